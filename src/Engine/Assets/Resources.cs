@@ -1,0 +1,84 @@
+using System.Text;
+
+namespace Engine.Assets;
+
+/// <summary>
+/// The shipped files, by path without the last extension, in exact letter case. Paths are only ever looked up in an index made
+/// at start, so a name from outside cannot reach any other file. What is missing or damaged is a warning and reads as null.
+/// </summary>
+public static class Resources
+{
+    private static Dictionary<string, List<string>>? index;
+
+    private static Dictionary<string, List<string>> Index => index ??= Scan(FindFolder());
+
+    /// <summary>Uses another folder, or with null the shipped one again.</summary>
+    public static void Open(string? folder) => index = folder == null ? null : Scan(folder);
+
+    /// <summary>Asks without a warning.</summary>
+    public static bool Exists(string path) => Index.ContainsKey(path);
+
+    /// <summary>All resource paths below a folder, sorted.</summary>
+    public static IEnumerable<string> Under(string folder) =>
+        Index.Keys.Where(path => path.StartsWith(folder.TrimEnd('/') + "/", StringComparison.Ordinal)).Order(StringComparer.Ordinal);
+
+    /// <summary><paramref name="extensions"/> (".png") choose among files that share a path; none means any.</summary>
+    public static byte[]? LoadBytes(string path, params string[] extensions)
+    {
+        string? file = Index.GetValueOrDefault(path)?.Find(f => extensions.Length == 0 || extensions.Contains(Path.GetExtension(f)));
+        try
+        {
+            if (file != null) return File.ReadAllBytes(file);
+            Log.Warning($"The resource \"{path}\" is missing.");
+        }
+        catch (Exception fault) when (SafeFile.IsDiskFault(fault))
+        {
+            Log.Warning($"The resource \"{path}\" could not be read: {fault.Message}");
+        }
+        return null;
+    }
+
+    /// <summary>Loads through a decoder that answers null for damaged data.</summary>
+    public static T? Load<T>(string path, Func<byte[], T?> decode, params string[] extensions) where T : class
+    {
+        if (LoadBytes(path, extensions) is not { } bytes) return null;
+        var value = decode(bytes);
+        if (value == null) Log.Warning($"The resource \"{path}\" is damaged.");
+        return value;
+    }
+
+    public static string? LoadText(string path) => Load(path, bytes => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
+
+    public static Json? LoadJson(string path) => Load(path, bytes => Json.Parse(bytes));
+
+    public static Table? LoadTable(string path) => LoadText(path) is { } text ? new Table(text, path) : null;
+
+    public static Picture? LoadPicture(string path) => Load(path, Picture.Decode, ".png", ".jpg", ".jpeg");
+
+    // A published program has the folder beside it; in a checkout it lies a few levels up, shared by all projects.
+    private static string? FindFolder()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
+        {
+            string candidate = Path.Combine(folder.FullName, "resources");
+            if (Directory.Exists(candidate)) return candidate;
+        }
+        return null;
+    }
+
+    private static Dictionary<string, List<string>> Scan(string? folder)
+    {
+        var found = new Dictionary<string, List<string>>();
+        if (!Directory.Exists(folder))
+        {
+            Log.Warning("The folder of shipped resources is missing.");
+            return found;
+        }
+        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        {
+            string path = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
+            if (!found.TryAdd(path, [file])) found[path].Add(file);
+        }
+        return found;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Engine.Platform;
+
+public enum CursorShape { Arrow, Hand, Text, Move }
+
+/// <summary>What the surrounding system does for the program.</summary>
+public interface IDesktop
+{
+    string Clipboard { get; set; }
+
+    /// <summary>The user's language as a tag like "de" or "zh-CN".</summary>
+    string Language { get; }
+
+    int MemoryMegabytes { get; }
+
+    void SetCursor(CursorShape shape);
+
+    /// <summary>Starts or moves text input; an input method shows its candidates beside <paramref name="caret"/> (screen pixels).</summary>
+    void StartTextInput(Rect caret);
+
+    void StopTextInput();
+
+    /// <summary>Use <see cref="Host.OpenAddress"/>, which checks the address first.</summary>
+    bool Open(Uri address);
+}

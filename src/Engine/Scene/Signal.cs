@@ -1,0 +1,61 @@
+namespace Engine.Scene;
+
+/// <summary>An event that is raised over a snapshot of its listeners, in the order they were added.</summary>
+public abstract class SignalBase<TListener> where TListener : Delegate
+{
+    private Entry[] entries = [];
+
+    public int Count => entries.Count(entry => !entry.IsSpent);
+
+    public void Add(TListener listener) => Append(new(listener, null, once: false));
+
+    /// <summary>Listens for as long as <paramref name="owner"/> lives, active or not.</summary>
+    public void Add(Component owner, TListener listener) => Append(new(listener, owner, once: false));
+
+    /// <summary>Listens to the next raise only.</summary>
+    public void Once(TListener listener) => Append(new(listener, null, once: true));
+
+    public void Remove(TListener listener) => entries = Array.FindAll(entries, entry => !entry.Listener.Equals(listener));
+
+    public void Clear() => entries = [];
+
+    protected void Deliver<TState>(TState state, Action<TListener, TState> call)
+    {
+        foreach (var entry in entries)
+        {
+            if (entry.Claim()) call(entry.Listener, state);
+        }
+    }
+
+    private void Append(Entry entry) => entries = [.. entries.Where(old => !old.IsSpent), entry];
+
+    private sealed class Entry(TListener listener, Component? owner, bool once)
+    {
+        private bool used;
+
+        public TListener Listener => listener;
+        public bool IsSpent => used || owner is { IsDestroyed: true };
+
+        public bool Claim()
+        {
+            if (IsSpent) return false;
+            used = once;
+            return true;
+        }
+    }
+}
+
+public sealed class Signal : SignalBase<Action>
+{
+    public void Raise() => Deliver(0, static (listener, _) => listener());
+}
+
+public sealed class Signal<T> : SignalBase<Action<T>>
+{
+    public void Raise(T value) => Deliver(value, static (listener, v) => listener(v));
+}
+
+public sealed class Signal<T1, T2> : SignalBase<Action<T1, T2>>
+{
+    public void Raise(T1 first, T2 second) => Deliver((first, second), static (listener, v) => listener(v.first, v.second));
+}

@@ -1,0 +1,67 @@
+// There is one world in a process.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Tests;
+
+/// <summary>Gives each test an empty world without a window: 1280x800, English, no preferences, faults thrown.</summary>
+public abstract class WorldTest : IDisposable
+{
+    private string? scratch;
+
+    protected WorldTest()
+    {
+        World.Reset();
+        World.ThrowsFaults = true;
+        Host.Options = new();
+        Host.Desktop = Desktop;
+        Host.QuitRequested = false;
+        Screen.Set(1280, 800);
+        Preferences.Open(null);
+        Log.Clear();
+    }
+
+    /// <summary>The checkout that the tests were built in.</summary>
+    public static string ProjectRoot { get; } = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../.."));
+
+    protected MemoryDesktop Desktop { get; } = new();
+
+    /// <summary>An empty folder that is removed after the test.</summary>
+    protected string Scratch => scratch ??= Directory.CreateTempSubdirectory("veltis-test").FullName;
+
+    /// <summary>The warnings and errors logged so far.</summary>
+    protected static string[] Complaints => [.. Log.Recent.Where(line => line.Level != LogLevel.Message).Select(line => line.Text)];
+
+    public virtual void Dispose()
+    {
+        World.Reset();
+        Preferences.Open(null);
+        if (scratch != null) Directory.Delete(scratch, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected static void Frames(int count = 1)
+    {
+        for (int i = 0; i < count; i++) World.Step();
+    }
+
+    protected static void Seconds(float seconds) => Frames((int)MathF.Round(seconds / Clock.FrameSeconds));
+
+    protected static void Until(Func<bool> condition, float mostSeconds = 10)
+    {
+        for (double end = Clock.Time + mostSeconds; !condition(); Frames()) Assert.True(Clock.Time < end, "The condition never held.");
+    }
+
+    /// <summary>Posts the events and steps until the last of them has had its frame.</summary>
+    protected static void Send(params InputEvent[] events)
+    {
+        foreach (var e in events) Inputs.Post(e);
+        do Frames();
+        while (Inputs.HasBacklog);
+    }
+
+    /// <summary>A left click at a screen point (pixels from the bottom left).</summary>
+    protected static void Click(Vector2 point) =>
+        Send(new MouseMoveEvent(point), new MouseButtonEvent(MouseButton.Left, true), new MouseButtonEvent(MouseButton.Left, false));
+
+    protected static void Press(Key key) => Send(new KeyEvent(key, true), new KeyEvent(key, false));
+}
