@@ -1,0 +1,3 @@
+namespace Authoring;
+
+public sealed class IconsStep() : CopyStep("icons", "universal_assets");

@@ -1,0 +1,13 @@
+using SkiaSharp;
+
+namespace Engine.Canvas;
+
+internal static class Pens
+{
+    /// <summary>A white, smooth stroke with round ends.</summary>
+    public static SKPaint Round(float width) => new()
+    {
+        IsAntialias = true, IsStroke = true, Color = SKColors.White,
+        StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+    };
+}

@@ -1,0 +1,48 @@
+using SkiaSharp;
+
+namespace Engine.Canvas;
+
+/// <summary>A shipped image found by its resource path: a vector drawing, which is sharp at any size, or a picture.</summary>
+public sealed class Sprite
+{
+    private static readonly Dictionary<string, Sprite> drawings = [];
+
+    private Sprite(string path) => Path = path;
+
+    public string Path { get; }
+    public string Name => Path[(Path.LastIndexOf('/') + 1)..];
+    public Picture? Picture { get; private init; }
+    public Vector2 Size => Drawing?.Size ?? new(Picture!.Width, Picture.Height);
+
+    internal SvgDrawing? Drawing { get; private init; }
+
+    /// <summary>What is missing or damaged is a warning and reads as null.</summary>
+    public static Sprite? Load(string path)
+    {
+        if (drawings.TryGetValue(path, out var known)) return known;
+        var sprite = Resources.Load(path, bytes => Decode(bytes, path), ".svg", ".png", ".jpg", ".jpeg");
+        // Drawings are tiny; a picture is kept only by those who show it.
+        if (sprite?.Drawing != null) drawings[path] = sprite;
+        return sprite;
+    }
+
+    public static Sprite FromSvg(string svg, string path = "") => new(path) { Drawing = new SvgDrawing(svg) };
+
+    public static Sprite From(Picture picture, string path = "") => new(path) { Picture = picture };
+
+    /// <summary>Draws a vector sprite into a box of the canvas.</summary>
+    public void Draw(SKCanvas canvas, SKRect into) => Drawing?.Draw(canvas, into);
+
+    private static Sprite? Decode(byte[] bytes, string path)
+    {
+        if (Picture.Decode(bytes) is { } picture) return From(picture, path);
+        try
+        {
+            return FromSvg(System.Text.Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'), path);
+        }
+        catch (Exception fault) when (fault is FormatException or System.Xml.XmlException)
+        {
+            return null;
+        }
+    }
+}

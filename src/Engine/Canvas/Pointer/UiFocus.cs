@@ -1,0 +1,22 @@
+namespace Engine.Canvas;
+
+/// <summary>The one control that is selected. A press anywhere else ends its selection.</summary>
+public static class UiFocus
+{
+    public static Selectable? Selected { get; private set; }
+
+    /// <summary>Whether keys belong to a text field and not to the scene.</summary>
+    public static bool IsTyping => Selected is { TakesKeyboard: true };
+
+    public static void Select(Selectable? control)
+    {
+        if (control == Selected) return;
+        var before = Selected;
+        Selected = control;
+        before?.FocusChanged(false);
+        // The control that lost the focus may have passed it on already.
+        if (Selected == control) control?.FocusChanged(true);
+    }
+
+    public static void Clear() => Select(null);
+}

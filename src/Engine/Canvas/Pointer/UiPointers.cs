@@ -1,0 +1,68 @@
+namespace Engine.Canvas;
+
+/// <summary>Turns the frame's mouse, fingers and pen into events for UI objects.</summary>
+public static class UiPointers
+{
+    private static readonly List<PointerTracker> fingers = [];
+    private static PointerTracker mouse = new(PointerEvent.MouseId);
+    private static CursorShape cursor;
+
+    static UiPointers() => World.OnReset(() =>
+    {
+        fingers.Clear();
+        (mouse, cursor) = (new(PointerEvent.MouseId), CursorShape.Arrow);
+    });
+
+    /// <summary>Whether UI lies under a pointer in this frame; a finger still counts in the frame in which it is lifted.</summary>
+    public static bool IsOverUi(int pointerId = PointerEvent.MouseId) => Tracker(pointerId)?.IsOverUi ?? false;
+
+    /// <summary>Whether a pointer is held down and came down on the UI, wherever it is now.</summary>
+    public static bool IsHeldByUi(int pointerId = PointerEvent.MouseId) => Tracker(pointerId)?.PressedOnUi ?? false;
+
+    /// <summary>The frontmost object that stops the pointer at a screen point.</summary>
+    public static UiRect? HitTest(Vector2 point)
+    {
+        var items = DisplayList.Current();
+        for (int i = items.Count - 1; i >= 0; i--)
+            if (items[i].IsHitBy(point)) return items[i].Graphic.Rect;
+        return null;
+    }
+
+    internal static void Process()
+    {
+        ProcessMouse();
+        foreach (var finger in fingers) finger.IsOverUi = finger.Event.Target != null;
+        for (int i = 0; i < Inputs.Touches.Count; i++) ProcessTouch(Inputs.Touches[i]);
+    }
+
+    private static PointerTracker? Tracker(int id) => id < 0 ? mouse : id < fingers.Count ? fingers[id] : null;
+
+    private static void ProcessMouse()
+    {
+        if (Inputs.MouseInside || mouse.PressedOnUi) mouse.MoveTo(Inputs.MousePosition);
+        else mouse.Leave();
+        mouse.IsOverUi = mouse.Event.Target != null;
+
+        if (Inputs.WentDown(MouseButton.Left)) mouse.Press();
+        mouse.Drag();
+        if (Inputs.WentUp(MouseButton.Left)) mouse.Release();
+        if (Inputs.Wheel != default) mouse.Scroll(Inputs.Wheel);
+
+        var shape = mouse.Event.Target?.Object.GetInParents<Selectable>() is { AcceptsInput: true } control ? control.Cursor : default;
+        if (shape != cursor) Host.Desktop.SetCursor(cursor = shape);
+    }
+
+    private static void ProcessTouch(Touch touch)
+    {
+        while (fingers.Count <= touch.Id) fingers.Add(new(fingers.Count));
+        var finger = fingers[touch.Id];
+        finger.MoveTo(touch.Position, arrives: touch.Phase == TouchPhase.Began);
+        finger.IsOverUi = finger.Event.Target != null;
+
+        if (touch.Phase == TouchPhase.Began) finger.Press();
+        finger.Drag();
+        if (!touch.IsLifted) return;
+        finger.Release(cancelled: touch.Phase == TouchPhase.Canceled);
+        finger.Leave();
+    }
+}
