@@ -1,0 +1,20 @@
+namespace Veltis.Startup;
+
+/// <summary>Everything that lives as long as the program: one line a feature. What has a rectangle goes into <see cref="CanvasTemplates"/>.</summary>
+public static class MainScene
+{
+    public const string Name = "zandrel";
+
+    [Scene(Name, 1)]
+    private static void Build()
+    {
+        var body = new SceneObject(Main_QX.BodyName);
+        _ = new SceneObject(Main_QX.AnatomyName, body);
+        _ = new SceneObject(Main_QX.GuiName);
+
+        body.Add<UniversalAppMaster>();
+        body.Add<Main_QX>();
+        body.Add<ARModeController>();
+        body.Add<guiMenu>();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Veltis.Timeline;
+
+/// <summary>The view controller: asks for the body, and knows which extra scene is in it.</summary>
+[Order(WakeOrder.ViewController)]
+public sealed partial class guiMenu : Singleton<guiMenu>
+{
+    private const string DentalScene = "dental_anatomy";
+
+    /// <summary>These extra scenes hold copies of body structures, told apart by an ending on their ids.</summary>
+    private static readonly Dictionary<string, string> IdSuffixes = new()
+    {
+        ["skull_sagittal"] = "_sagittal",
+        ["skull_coronal"] = "_coronal",
+        ["skull_exploded"] = "_exploded",
+        ["tooth_incisor"] = "_incisor",
+        ["tooth_canine"] = "_canine",
+        ["tooth_premolar"] = "_premolar",
+        ["tooth_molar_2_roots"] = "_2roots",
+        ["tooth_molar_3_roots"] = "_3roots",
+        ["femur"] = "_section",
+        ["dental_arches"] = "_arches",
+        ["dental_arch_lower"] = "_lowerarch",
+        ["dental_arch_upper"] = "_upperarch",
+        [DentalScene] = "_dental",
+    };
+
+    private int lastCullingMask = -1;
+    private bool inTabSwitch;
+
+    /// <summary>"" for none.</summary>
+    public string currExtraScene { get; set; } = "";
+
+    public string GetCurrExtraScene() => currExtraScene;
+
+    /// <summary>The id that the same structure has in the body and in the records.</summary>
+    public string ConvertSpecialIDToNormal(string id) => IdSuffixes.TryGetValue(currExtraScene, out string? suffix) ? id.Replace(suffix, "") : id;
+
+    /// <summary>Scripts for the dental scene name its structures by their plain ids.</summary>
+    public string RetrieveSpecialID(string id) => currExtraScene == DentalScene ? id + IdSuffixes[DentalScene] : id;
+
+    /// <summary>The camera mask of the sex last switched to; -1 before the first switch.</summary>
+    public int getLastCullingMask() => lastCullingMask;
+
+    public void setLastCullingMask(int newValue) => lastCullingMask = newValue;
+
+    /// <summary>Set by the sex buttons before they switch, so that the chosen quickviews stay chosen.</summary>
+    public bool getInTabSwitch() => inTabSwitch;
+
+    public void setInTabSwitch(bool newValue) => inTabSwitch = newValue;
+
+    protected override void Wake() => Preferences.SetInt("_load_content", 0);
+}
