@@ -5,7 +5,7 @@ using System.Text;
 namespace Authoring;
 
 /// <summary>Runs the steps that are out of date. A step's stamp holds the fingerprint of its inputs and the files it made.</summary>
-public sealed class ContentBuild(string contentFolder, string buildFolder, string? cacheFolder = null)
+public sealed class ContentBuild(string contentFolder, string buildFolder)
 {
     private string OutputFolder => Path.Combine(buildFolder, "resources");
 
@@ -15,7 +15,7 @@ public sealed class ContentBuild(string contentFolder, string buildFolder, strin
         string name = step.GetType().Name;
         string stampPath = Path.Combine(buildFolder, "stamps", name);
         string[] stamp = File.Exists(stampPath) ? File.ReadAllLines(stampPath) : [""];
-        var context = new BuildContext(contentFolder, OutputFolder, cacheFolder ?? Path.Combine(buildFolder, "cache"));
+        var context = new BuildContext(contentFolder, OutputFolder, Path.Combine(buildFolder, "cache"));
         string fingerprint = Fingerprint(step, context);
         if (stamp[0] == fingerprint && stamp.Skip(1).All(file => File.Exists(Path.Combine(OutputFolder, file)))) return false;
 

@@ -9,8 +9,7 @@ internal static class AuthoringProgram
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         string root = Path.GetFullPath(arguments.FirstOrDefault() ?? ".");
-        string? sharedCache = Environment.GetEnvironmentVariable("VELTIS_CACHE");
-        var build = new ContentBuild(Path.Combine(root, "content"), Path.Combine(root, "build"), sharedCache);
+        var build = new ContentBuild(Path.Combine(root, "content"), Path.Combine(root, "build"));
         var steps = typeof(IBuildStep).Assembly.GetTypes()
             .Where(type => type.IsAssignableTo(typeof(IBuildStep)) && !type.IsAbstract)
             .OrderBy(type => type.Name, StringComparer.Ordinal);
