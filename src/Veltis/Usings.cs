@@ -3,3 +3,4 @@ global using Veltis.Ar;
 global using Veltis.Modes;
 global using Veltis.Startup;
 global using Veltis.Timeline;
+global using Veltis.Content;

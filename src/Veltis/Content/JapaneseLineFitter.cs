@@ -1,0 +1,58 @@
+using static Veltis.Content.JapaneseCharacters;
+using static Veltis.Content.JapaneseCharacterType;
+
+namespace Veltis.Content;
+
+/// <summary>Keeps runs of one script whole, kanji with their endings, and punctuation with the character it belongs to.</summary>
+public sealed class JapaneseLineFitter : LineFitter
+{
+    public JapaneseLineFitter(TaggedText text, Func<string, int[]> layOut) : base(text, layOut)
+    {
+        for (int space; (space = Text.IndexOf(' ')) >= 0;)
+            text.Replace(space, space + 1, "\u00A0");
+    }
+
+    protected override Outcome FitLine(int line)
+    {
+        int end = EndOf(line);
+        if (Text[end - 1] == '\n')
+            return Outcome.NextLine;
+
+        int cut = end;
+        if (end < Text.Length && Is(Text[end], NotAllowedAtStart))
+        {
+            cut = BackOver(end, character => Is(character, NotAllowedAtStart)) - 1;
+            if (cut <= 0)
+                return Outcome.Finished;
+        }
+
+        cut = StartOfWhatBelongsTo(cut, end < Text.Length ? TypeOf(Text[cut]) : null);
+        return cut < end ? CutAt(cut) : Outcome.NextLine;
+    }
+
+    /// <summary>White space beside an inserted break would show as an indent, so it goes, as does that around the text.</summary>
+    protected override void InsertBreak(int index)
+    {
+        Tagged.Replace(Text.AsSpan(0, index).TrimEnd().Length, Text.Length - Text.AsSpan(index).TrimStart().Length, "\n");
+        Tagged.Replace(Text.AsSpan().TrimEnd().Length, Text.Length, "");
+        Tagged.Replace(0, Text.Length - Text.AsSpan().TrimStart().Length, "");
+    }
+
+    /// <param name="following">The type of the character that would start the next line; none after the last line.</param>
+    int StartOfWhatBelongsTo(int cut, JapaneseCharacterType? following)
+    {
+        if (TypeOf(Text[cut - 1]) == None)
+        {
+            bool continuesWord = following is { } type && (type == None || type.HasFlag(Hiragana));
+            return continuesWord ? BackOver(cut, character => TypeOf(character) == None) : cut;
+        }
+
+        cut = BackOverOpeningMarks(cut);
+        var sharedKana = cut > 0 ? TypeOf(Text[cut - 1]) & following.GetValueOrDefault() & (Hiragana | Katakana) : None;
+        return sharedKana == None ? cut : BackOverOpeningMarks(BackOver(cut, character => Is(character, sharedKana)));
+    }
+
+    int BackOverOpeningMarks(int cut) => BackOver(cut, character => Is(character, NotAllowedAtEnd));
+
+    static bool Is(char character, JapaneseCharacterType type) => TypeOf(character).HasFlag(type);
+}

@@ -1,0 +1,38 @@
+namespace Veltis.Content;
+
+/// <summary>How well a search hit matched.</summary>
+[Flags]
+public enum AppSearchPriority
+{
+    None = 0,
+    Landmark = 1,
+    MuscleIAP = 2,
+    IDMatching = 4,
+    LatinSomewhere = 8,
+    LatinBeginning = 16,
+    WordSomewhere = 32,
+    AssetNameSomewhere = 64,
+    WordBeginning = 128,
+    WordMatching = 256,
+    AssetNameBeginning = 512,
+    AssetNameMatching = 1024,
+}
+
+/// <summary>A search hit: the entry of every content list. Hits are compared by identity.</summary>
+public sealed class PemrodAsset
+{
+    /// <summary>A content type id, or the kind of the list that made the hit ("view", "structure", "notecard" …).</summary>
+    public string? type;
+
+    /// <summary>What the kind needs beside the id to find the item, such as its systems or its scene; empty for content records.</summary>
+    public string? system;
+
+    public string? id;
+
+    /// <summary>None for kinds that are not content records.</summary>
+    public ContentfulContent? data;
+
+    public AppSearchPriority priority;
+    public string sortName = "";
+    public string matchingWord = "";
+}
