@@ -1,0 +1,54 @@
+// Darkens what lies in a hollow or close behind something else. It looks at pairs of opposite points: on any plane
+// their heights cancel, so no normals are needed and the facets of a coarse mesh stay invisible.
+uniform sampler2D depths;
+uniform vec2 depthRange;
+uniform vec4 view;        // the camera's pixels: left, bottom, right, top
+uniform float pixelSlope; // the width of a pixel at distance 1
+uniform int pairs;
+
+out vec4 result;
+
+const float Reach = 0.11;
+const vec3 Darkest = vec3(0.36, 0.29, 0.29);
+const vec2 TowardLight = vec2(-0.6, 0.8);
+const mat2 GoldenTurn = mat2(-0.7373689, 0.6754903, -0.6754903, -0.7373689);
+
+float distanceAt(vec2 pixel)
+{
+    float depth = texelFetch(depths, ivec2(clamp(pixel, view.xy, view.zw)), 0).r;
+    return depthRange.y / (depth * 2.0 - 1.0 - depthRange.x);
+}
+
+void main()
+{
+    vec2 here = gl_FragCoord.xy;
+    float own = distanceAt(here);
+    float pixel = own * pixelSlope;
+    float height = view.w - view.y;
+    float radius = clamp(Reach / pixel, height * 0.008, height * 0.045);
+
+    // Neighbouring pixels look in different directions; when the picture is scaled down their answers add up.
+    vec2 odd = mod(floor(here), 2.0);
+    float share = (odd.x * 2.0 + odd.y * 3.0 - odd.x * odd.y * 4.0 + 0.5) / 4.0;
+    float scatter = fract(52.9829189 * fract(dot(floor(here / 2.0), vec2(0.06711056, 0.00583715))));
+    float angle = (share + scatter * 0.25) * 3.1415927;
+    vec2 direction = vec2(cos(angle), sin(angle));
+
+    float sum = 0.0;
+    for (int pair = 0; pair < pairs; pair++)
+    {
+        float part = (float(pair) + fract(share * 2.0 + scatter * 0.5)) / float(pairs);
+        vec2 offset = round(direction * (1.5 + radius * part * (0.25 + 0.75 * part)));
+        float span = length(offset) * pixel;
+        vec2 rise = own - vec2(distanceAt(here + offset), distanceAt(here - offset));
+        vec2 sine = rise * inversesqrt(rise * rise + span * span);
+
+        // What is far in front casts only a faint shadow, and most of it away from the light.
+        float gap = max(rise.x, rise.y) / (radius * pixel * 5.0);
+        float toward = dot(direction, TowardLight) * (rise.x > rise.y ? 1.0 : -1.0);
+        sum += clamp(sine.x + sine.y - 0.14, 0.0, 1.1) * (0.25 + 0.75 / (1.0 + gap * gap)) * (1.0 + 0.45 * toward);
+        direction = GoldenTurn * direction;
+    }
+    float hidden = sum / float(pairs) * 1.9;
+    result = vec4(mix(vec3(1.0), Darkest, hidden / (1.0 + 0.55 * hidden)), 1.0);
+}

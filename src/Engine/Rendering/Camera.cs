@@ -1,0 +1,123 @@
+namespace Engine.Rendering;
+
+public enum ClearMode
+{
+    SolidColor,
+
+    /// <summary>Draws over what the cameras before it left.</summary>
+    DepthOnly,
+}
+
+public enum PickMode
+{
+    /// <summary>The picking colour of the nearest renderer; white where there is none.</summary>
+    Objects,
+
+    /// <summary>The very texel of the nearest renderer's map; black where that has no map, or there is none.</summary>
+    Map,
+}
+
+/// <summary>Draws the renderers on its layers, looking along its object's +z. Screen points are pixels from the bottom left.</summary>
+public sealed class Camera : Component
+{
+    internal static List<Camera> All { get; } = [];
+
+    /// <summary>From the bottom of the view to its top, in degrees.</summary>
+    public float FieldOfView { get; set; } = 30;
+
+    public float NearClip { get; set; } = 0.1f;
+
+    public float FarClip { get; set; } = 1000;
+
+    /// <summary>Cameras draw from the lowest depth to the highest.</summary>
+    public float Depth { get; set; }
+
+    public ClearMode Clear { get; set; }
+
+    public Color Background { get; set; } = Color.Black;
+
+    /// <summary>One bit for each layer that it draws.</summary>
+    public int CullingMask { get; set; } = ~0;
+
+    /// <summary>Its part of the window or target, in fractions from the bottom left.</summary>
+    public Rect ViewRect { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>Where it draws in place of the window.</summary>
+    public RenderTexture? Target { get; set; }
+
+    public Bloom Bloom { get; } = new();
+
+    /// <summary>Soft shadow where the surfaces that it shows meet.</summary>
+    public bool AmbientObscurance { get; set; } = true;
+
+    public Rect PixelRect => new(Pixels.X, Pixels.Y, Pixels.Width, Pixels.Height);
+
+    public float Aspect => Pixels is { IsEmpty: false } box ? (float)box.Width / box.Height : 1;
+
+    internal PixelBox Pixels
+    {
+        get
+        {
+            Vector2 size = Target is null ? Screen.Size : new Vector2(Target.Width, Target.Height);
+            Rect shown = ViewRect.Intersect(new Rect(0, 0, 1, 1));
+            Vector2 min = Vector2.Round(shown.Min * size), max = Vector2.Round(shown.Max * size);
+            return new PixelBox((int)min.X, (int)min.Y, (int)(max.X - min.X), (int)(max.Y - min.Y));
+        }
+    }
+
+    /// <summary>Made from position and rotation alone: a scaled rig must not stretch the view.</summary>
+    internal Viewpoint Viewpoint => new(
+        Matrix4x4.CreateTranslation(-Object.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Object.Rotation)),
+        new Vector4(Magnification, 0, 0), NearClip, FarClip);
+
+    private Vector2 Magnification => new Vector2(1 / Aspect, 1) / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
+
+    /// <summary>The screen point, and in Z the depth along the view axis, which is negative behind the camera.</summary>
+    public Vector3 WorldToScreen(Vector3 point)
+    {
+        Vector3 seen = Vector3.Transform(point, Viewpoint.View);
+        Vector2 offset = seen.Z == 0 ? Vector2.Zero : new Vector2(seen.X, seen.Y) * Magnification / seen.Z;
+        return new Vector3(PixelRect.Center + offset * PixelRect.Size / 2, seen.Z);
+    }
+
+    /// <summary>The point under a screen point whose depth along the view axis is Z.</summary>
+    public Vector3 ScreenToWorld(Vector3 point)
+    {
+        Vector2 offset = (new Vector2(point.X, point.Y) - PixelRect.Center) * 2 / Vector2.Max(PixelRect.Size, Vector2.One);
+        return Object.Position + Vector3.Transform(new Vector3(offset / Magnification, 1) * point.Z, Object.Rotation);
+    }
+
+    /// <summary>
+    /// What lies under a screen point right now, also in the middle of a frame. Glass is hit like anything else.
+    /// Outside the camera's rectangle, and while graphics are not running, nothing is hit.
+    /// </summary>
+    public Rgb Pick(Vector2 screenPoint, PickMode mode = PickMode.Objects)
+    {
+        Rgb nothing = mode == PickMode.Objects ? Rgb.White : Rgb.Black;
+        if (!Graphics.IsRunning || !PixelRect.Contains(screenPoint))
+            return nothing;
+        return Graphics.Drawer.Passes.Pick.Pick(Viewpoint.Through((int)screenPoint.X, (int)screenPoint.Y, Pixels), CullingMask, mode, nothing);
+    }
+
+    /// <summary>Draws into <see cref="Target"/> at once and at the best quality, also while the camera is switched off.</summary>
+    public void Render() => Graphics.Drawer.DrawNow(this, Target ?? throw new InvalidOperationException("The camera has no target to draw into."));
+
+    /// <summary>The running cameras of a target, or of the window, in drawing order.</summary>
+    internal static void CollectStack(RenderTexture? target, List<Camera> stack)
+    {
+        stack.Clear();
+        foreach (Camera camera in All)
+        {
+            if (!camera.IsRunning || camera.Target != target)
+                continue;
+            int place = stack.Count;
+            while (place > 0 && stack[place - 1].Depth > camera.Depth)
+                place--;
+            stack.Insert(place, camera);
+        }
+    }
+
+    protected override void Wake() => All.Add(this);
+
+    protected override void Removed() => All.Remove(this);
+}

@@ -1,0 +1,11 @@
+namespace Engine.Rendering.Gl;
+
+/// <summary>Something drawn over the cameras' picture.</summary>
+public interface IOverlayPass : IDisposable
+{
+    /// <summary>Whether it would look different from when it was last drawn. Asked once a frame.</summary>
+    bool HasChanged { get; }
+
+    /// <summary>Draws into the framebuffer that is bound, whose viewport is set.</summary>
+    void Draw(GlDevice device, int width, int height);
+}

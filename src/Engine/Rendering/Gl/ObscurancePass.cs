@@ -1,0 +1,30 @@
+namespace Engine.Rendering.Gl;
+
+/// <summary>
+/// Soft shadow where surfaces meet, from the depth of what is solid. Unlike the occlusion baked into the meshes
+/// it knows what is shown right now: hide a thing and its shadow goes with it.
+/// </summary>
+internal sealed class ObscurancePass(GlDevice device) : IDisposable
+{
+    private readonly GlProgram program = new(device, "screen.vert", "obscurance.frag");
+
+    /// <summary><paramref name="spare"/> takes a copy of the depth, since the scene's own is in use for skipping the background.</summary>
+    public void Draw(Shot shot, GlTarget scene, GlTarget spare, DrawQuality quality)
+    {
+        PixelBox view = shot.Pixels.Scaled(quality.Scale);
+        scene.CopyDepthTo(spare);
+        scene.Bind();
+        device.SetViewport(view);
+
+        program.Use();
+        program.Set("depths", spare.Depth, 0);
+        program.Set("depthRange", shot.Items.DepthRange);
+        program.Set("view", new Vector4(view.X, view.Y, view.X + view.Width - 1, view.Y + view.Height - 1));
+        program.Set("pixelSlope", 2 / (shot.Viewpoint.Lens.Y * view.Height));
+        program.Set("pairs", quality.Scale > 1 ? 6 : 16);
+        device.Apply(new DrawState(BlendMode.Multiply, DepthMode.Behind));
+        device.DrawFullScreen();
+    }
+
+    public void Dispose() => program.Dispose();
+}

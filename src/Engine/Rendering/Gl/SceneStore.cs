@@ -1,0 +1,87 @@
+namespace Engine.Rendering.Gl;
+
+/// <summary>The graphics card's copy of the scene, which drawing and picking share: meshes, table, matcaps and maps.</summary>
+internal sealed class SceneStore(GlDevice device) : IDisposable
+{
+    /// <summary>Maps are large and only a few are in use at a time; beyond this many, all are let go and fetched anew.</summary>
+    private const int MostMaps = 32;
+
+    private readonly Dictionary<Look, GlTexture> matcaps = [];
+    private readonly Dictionary<Picture, GlTexture> maps = [];
+    private readonly RendererTable table = new(device);
+
+    public MeshStore Meshes { get; } = new(device.Gl);
+
+    /// <summary>Brings the meshes and table rows of everything in view up to date.</summary>
+    public void Prepare(DrawList list)
+    {
+        Prepare(list, list.Solid);
+        Prepare(list, list.Glass);
+        Meshes.Upload();
+    }
+
+    /// <summary>Starts drawing with a program built on "surface.vert".</summary>
+    public void Begin(GlProgram program, DrawList list, in Viewpoint viewpoint)
+    {
+        program.Use();
+        program.Set("table", table.Texture, 0);
+        program.Set("lens", viewpoint.Lens);
+        program.Set("depthRange", list.DepthRange);
+    }
+
+    /// <summary>Draws the queued meshes, which all stand and face like <paramref name="item"/>.</summary>
+    public void DrawQueued(GlProgram program, in DrawItem item, in Viewpoint viewpoint, DrawState state)
+    {
+        Matrix4x4 modelView = item.World * viewpoint.View;
+        Matrix4x4.Invert(modelView, out Matrix4x4 inverse);
+        program.Set("modelView", modelView);
+        program.Set("normalView", Matrix4x4.Transpose(inverse));
+        device.Apply(state with { CullBackFaces = !item.TwoSided, Mirrored = modelView.GetDeterminant() < 0 });
+        Meshes.DrawQueued();
+    }
+
+    public GlTexture MatcapOf(Look look)
+    {
+        if (!matcaps.TryGetValue(look, out GlTexture? texture))
+        {
+            matcaps[look] = texture = new GlTexture(device, Matcap.Size, Matcap.Size);
+            texture.Upload<uint>(Matcap.Bake(look));
+        }
+        return texture;
+    }
+
+    public GlTexture TextureOf(Picture map)
+    {
+        if (maps.TryGetValue(map, out GlTexture? texture))
+            return texture;
+        if (maps.Count == MostMaps)
+            Release(maps);
+        maps[map] = texture = new GlTexture(device, map.Width, map.Height);
+        texture.Upload<byte>(PictureRows.Flipped(map.Pixels, map.Height));
+        return texture;
+    }
+
+    public void Dispose()
+    {
+        Meshes.Dispose();
+        table.Dispose();
+        Release(matcaps);
+        Release(maps);
+    }
+
+    private void Prepare(DrawList list, ReadOnlySpan<int> order)
+    {
+        foreach (int index in order)
+        {
+            ref readonly DrawItem item = ref list[index];
+            table.Set(Meshes.Place(item.Renderer, item.Mesh).Row, item.Tint, item.Renderer.PickColor ?? Rgb.White);
+        }
+    }
+
+    private static void Release<T>(Dictionary<T, GlTexture> textures) where T : notnull
+    {
+        foreach (GlTexture texture in textures.Values)
+            texture.Dispose();
+        textures.Clear();
+    }
+}

@@ -1,0 +1,145 @@
+namespace Engine.Rendering;
+
+/// <summary>
+/// Finds for every vertex the point at which its detail pattern is read. Without grain that is the position itself.
+/// With grain it is the surface squashed along its fibres, so that any even pattern is drawn out into streaks that
+/// bend and fan out with them, at no cost to the shader. The squashed shape is a least-squares fit: over each
+/// triangle the coordinates should hardly change along the fibres and keep their spacing across them.
+/// </summary>
+internal static class GrainChart
+{
+    /// <summary>What is left of a length along full grain.</summary>
+    private const float Squash = 0.045f;
+
+    /// <summary>Where fibres converge, following them matters this much more than keeping their spacing.</summary>
+    private const float AlongWeight = 24;
+
+    private const int MostIterations = 300;
+
+    /// <summary>A wish: over triangle A, B, C the corners' coordinates, weighted by Slope, should add up to Target.</summary>
+    private readonly record struct Wish(int A, int B, int C, Vector3 Slope, Vector3 Target);
+
+    public static Vector3[] Solve(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
+    {
+        var chart = new Vector3[vertices.Length];
+        bool hasGrain = false;
+        for (int i = 0; i < chart.Length; i++)
+        {
+            chart[i] = vertices[i].Position;
+            hasGrain |= vertices[i].Grain != Vector3.Zero;
+        }
+        if (!hasGrain)
+            return chart;
+
+        var wishes = new List<Wish>();
+        for (int i = 0; i < triangles.Length; i += 3)
+            AddWishes(wishes, vertices, triangles[i], triangles[i + 1], triangles[i + 2]);
+        Fit(chart, wishes);
+        return chart;
+    }
+
+    private static void AddWishes(List<Wish> wishes, ReadOnlySpan<Vertex> vertices, int a, int b, int c)
+    {
+        Vector3 pa = vertices[a].Position, pb = vertices[b].Position, pc = vertices[c].Position;
+        Vector3 normal = Vector3.Cross(pb - pa, pc - pa);
+        float doubleArea = normal.Length();
+        float longestSquared = MathF.Max((pb - pa).LengthSquared(), MathF.Max((pc - pb).LengthSquared(), (pa - pc).LengthSquared()));
+
+        // A sliver has huge slopes and would outvote all its neighbours.
+        if (doubleArea <= longestSquared * 0.002f)
+            return;
+        normal /= doubleArea;
+
+        Vector3 grain = MeanGrain(vertices[a].Grain, vertices[b].Grain, vertices[c].Grain);
+        float strength = MathF.Min(grain.Length(), 1);
+        Vector3 axis = strength > 0 ? Vector3.Normalize(grain) : Vector3.Zero;
+        Vector3 inPlane = axis - normal * Vector3.Dot(axis, normal);
+        Vector3 along = Vector3.Normalize(inPlane.LengthSquared() > 1e-6f ? inPlane : pb - pa);
+
+        Add(along, 1 + AlongWeight * strength * inPlane.LengthSquared());
+        Add(Vector3.Cross(normal, along), 1);
+
+        void Add(Vector3 direction, float weight)
+        {
+            Vector3 side = Vector3.Cross(direction, normal) / doubleArea;
+            var slope = new Vector3(Vector3.Dot(side, pc - pb), Vector3.Dot(side, pa - pc), Vector3.Dot(side, pb - pa));
+            Vector3 target = direction - axis * (Vector3.Dot(axis, direction) * strength * (1 - Squash));
+            float scale = MathF.Sqrt(weight * doubleArea);
+            wishes.Add(new Wish(a, b, c, slope * scale, target * scale));
+        }
+    }
+
+    private static Vector3 MeanGrain(Vector3 a, Vector3 b, Vector3 c)
+    {
+        Vector3 sum = a + (Vector3.Dot(a, b) < 0 ? -b : b);
+        sum += Vector3.Dot(sum, c) < 0 ? -c : c;
+        return sum == Vector3.Zero ? sum : Vector3.Normalize(sum) * ((a.Length() + b.Length() + c.Length()) / 3);
+    }
+
+    /// <summary>Conjugate gradients on the normal equations, scaled by their diagonal; x, y and z share one matrix.</summary>
+    private static void Fit(Vector3[] chart, List<Wish> wishes)
+    {
+        var diagonal = new float[chart.Length];
+        var residual = new Vector3[chart.Length];
+        Array.Fill(diagonal, 1e-6f);
+        foreach (Wish wish in wishes)
+        {
+            Spread(residual, wish, wish.Target - Gather(chart, wish));
+            diagonal[wish.A] += wish.Slope.X * wish.Slope.X;
+            diagonal[wish.B] += wish.Slope.Y * wish.Slope.Y;
+            diagonal[wish.C] += wish.Slope.Z * wish.Slope.Z;
+        }
+
+        var direction = new Vector3[chart.Length];
+        var response = new Vector3[chart.Length];
+        float error = Error(residual, diagonal), goal = error * 1e-7f, carry = 0;
+        for (int iteration = 0; iteration < MostIterations && error > goal; iteration++)
+        {
+            for (int i = 0; i < chart.Length; i++)
+                direction[i] = residual[i] / diagonal[i] + direction[i] * carry;
+            float curvature = Respond(direction, response, wishes);
+            if (curvature <= 0)
+                return;
+
+            float step = error / curvature, previous = error;
+            for (int i = 0; i < chart.Length; i++)
+            {
+                chart[i] += direction[i] * step;
+                residual[i] -= response[i] * step;
+            }
+            error = Error(residual, diagonal);
+            carry = error / previous;
+        }
+    }
+
+    private static float Respond(Vector3[] direction, Vector3[] response, List<Wish> wishes)
+    {
+        Array.Clear(response);
+        float curvature = 0;
+        foreach (Wish wish in wishes)
+        {
+            Vector3 change = Gather(direction, wish);
+            curvature += change.LengthSquared();
+            Spread(response, wish, change);
+        }
+        return curvature;
+    }
+
+    private static float Error(Vector3[] residual, float[] diagonal)
+    {
+        float sum = 0;
+        for (int i = 0; i < residual.Length; i++)
+            sum += residual[i].LengthSquared() / diagonal[i];
+        return sum;
+    }
+
+    private static Vector3 Gather(Vector3[] values, in Wish wish) =>
+        (values[wish.B] - values[wish.A]) * wish.Slope.Y + (values[wish.C] - values[wish.A]) * wish.Slope.Z;
+
+    private static void Spread(Vector3[] values, in Wish wish, Vector3 amount)
+    {
+        values[wish.A] += amount * wish.Slope.X;
+        values[wish.B] += amount * wish.Slope.Y;
+        values[wish.C] += amount * wish.Slope.Z;
+    }
+}

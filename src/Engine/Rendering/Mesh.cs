@@ -1,0 +1,77 @@
+namespace Engine.Rendering;
+
+/// <summary>
+/// Triangles that never change. Seen from outside a triangle runs clockwise: Cross(b - a, c - a) points outward.
+/// A mesh is plain data; it reaches the graphics card when a renderer that wears it is first drawn.
+/// </summary>
+public sealed class Mesh
+{
+    private readonly PackedVertex[] vertices;
+    private readonly int[] triangles;
+
+    public Mesh(string name, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
+        : this(name, Pack(vertices, triangles), triangles.ToArray(), null)
+    {
+    }
+
+    internal Mesh(string name, PackedVertex[] vertices, int[] triangles, Bounds? bounds)
+    {
+        Name = name;
+        this.vertices = vertices;
+        this.triangles = triangles;
+        Bounds = bounds ?? Measure(vertices);
+        Seed = SeedOf(name);
+    }
+
+    public string Name { get; }
+
+    public Bounds Bounds { get; }
+
+    public ReadOnlySpan<PackedVertex> Vertices => vertices;
+
+    /// <summary>Three vertex numbers for each triangle.</summary>
+    public ReadOnlySpan<int> Triangles => triangles;
+
+    public int TriangleCount => triangles.Length / 3;
+
+    /// <summary>A number that is the same in every run and differs between neighbours: it sets their shade and depth bias.</summary>
+    internal ushort Seed { get; }
+
+    internal static bool AreTriangles(ReadOnlySpan<int> triangles, int vertexCount) =>
+        triangles.Length % 3 == 0 && (triangles.IsEmpty || vertexCount > 0 && !triangles.ContainsAnyExceptInRange(0, vertexCount - 1));
+
+    private static PackedVertex[] Pack(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
+    {
+        if (!AreTriangles(triangles, vertices.Length))
+            throw new ArgumentException("Every triangle needs three numbers of existing vertices.", nameof(triangles));
+
+        Vector3[] detail = GrainChart.Solve(vertices, triangles);
+        var packed = new PackedVertex[vertices.Length];
+        for (int i = 0; i < packed.Length; i++)
+            packed[i] = new PackedVertex(vertices[i], detail[i]);
+        return packed;
+    }
+
+    private static Bounds Measure(PackedVertex[] vertices)
+    {
+        Vector3 min = vertices.Length > 0 ? vertices[0].Position : Vector3.Zero, max = min;
+        foreach (PackedVertex vertex in vertices)
+        {
+            min = Vector3.Min(min, vertex.Position);
+            max = Vector3.Max(max, vertex.Position);
+        }
+        return new Bounds(min, max);
+    }
+
+    private static ushort SeedOf(string name)
+    {
+        // Not string.GetHashCode, which changes from run to run.
+        uint hash = 0;
+        foreach (char letter in name)
+        {
+            hash = (hash + letter) * 0x9E3779B1;
+            hash ^= hash >> 15;
+        }
+        return (ushort)(hash * 0x9E3779B1 >> 16);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Runtime.InteropServices;
+
+namespace Engine.Rendering;
+
+/// <summary>A vertex in the 32 bytes that a mesh file and the graphics card both hold.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 1)]
+public readonly struct PackedVertex
+{
+    internal const int Size = 32;
+    internal const int NormalOffset = 12, PaintOffset = 16, DetailOffset = 20, UvOffset = 28;
+
+    /// <summary>Detail coordinates are stored as fractions of this many units.</summary>
+    internal const float DetailRange = 8;
+
+    public readonly Vector3 Position;
+    private readonly sbyte normalX, normalY, normalZ, occlusion;
+    private readonly byte paintRed, paintGreen, paintBlue, paintCover;
+    private readonly short detailX, detailY, detailZ, blend;
+    private readonly ushort u, v;
+
+    internal PackedVertex(in Vertex vertex, Vector3 detail)
+    {
+        Position = vertex.Position;
+        Vector3 normal = vertex.Normal.LengthSquared() > 0 ? Vector3.Normalize(vertex.Normal) : Vector3.UnitY;
+        (normalX, normalY, normalZ) = (SignedByte(normal.X), SignedByte(normal.Y), SignedByte(normal.Z));
+        occlusion = SignedByte(vertex.Occlusion);
+
+        // Premultiplied, so that the colour of unpainted neighbours does not bleed into the edge of a painted patch.
+        Color paint = vertex.Paint;
+        (paintRed, paintGreen, paintBlue, paintCover) = new Color(new Vector4(paint.Rgb * paint.A, paint.A)).ToBytes();
+
+        detail /= DetailRange;
+        (detailX, detailY, detailZ) = (SignedShort(detail.X), SignedShort(detail.Y), SignedShort(detail.Z));
+        blend = SignedShort(vertex.Blend);
+        (u, v) = (UnsignedShort(vertex.Uv.X), UnsignedShort(vertex.Uv.Y));
+    }
+
+    public Vector3 Normal => new Vector3(normalX, normalY, normalZ) / sbyte.MaxValue;
+
+    public float Occlusion => occlusion / (float)sbyte.MaxValue;
+
+    public float Blend => blend / (float)short.MaxValue;
+
+    /// <summary>Where the look's detail pattern is read: the position, squashed along the grain.</summary>
+    public Vector3 Detail => new Vector3(detailX, detailY, detailZ) * (DetailRange / short.MaxValue);
+
+    private static sbyte SignedByte(float value) => (sbyte)MathF.Round(Math.Clamp(value, -1, 1) * sbyte.MaxValue);
+
+    private static short SignedShort(float value) => (short)MathF.Round(Math.Clamp(value, -1, 1) * short.MaxValue);
+
+    private static ushort UnsignedShort(float value) => (ushort)MathF.Round(Math.Clamp(value, 0, 1) * ushort.MaxValue);
+}

@@ -1,0 +1,61 @@
+namespace Engine.Rendering;
+
+/// <summary>Shows a mesh in a look, where its object stands.</summary>
+public sealed class Renderer : Component
+{
+    public const int DefaultQueue = 3000, LastQueue = 9999;
+
+    internal static List<Renderer> All { get; } = [];
+
+    public Mesh? Mesh { get; set; }
+
+    public Look Look { get; set; } = Look.Plain;
+
+    /// <summary>What is not visible is neither drawn nor picked.</summary>
+    public bool Visible { get => Enabled; set => Enabled = value; }
+
+    /// <summary>
+    /// White leaves the look as it is and grey dims it. A colour lights it up in that hue, the more the purer it is,
+    /// and keeps its shading. An alpha below 1 turns it to glass.
+    /// </summary>
+    public Color Tint { get; set; } = Color.White;
+
+    /// <summary>Glass of a later queue is drawn over glass of an earlier one, whatever their distances. What is solid always comes first.</summary>
+    public int Queue { get; set => field = Math.Clamp(value, 0, LastQueue); } = DefaultQueue;
+
+    /// <summary>For open surfaces, whose back must show too.</summary>
+    public bool TwoSided { get; set; }
+
+    /// <summary>What a pick on this renderer answers. Without one, picks go through it.</summary>
+    public Rgb? PickColor { get; set; }
+
+    /// <summary>A picture laid over the mesh, whose texels a <see cref="PickMode.Map"/> pick answers. To change it, set another picture.</summary>
+    public Picture? Map { get; set; }
+
+    /// <summary>Whether the map is also seen, as far as its alpha covers the look's colour.</summary>
+    public bool ShowsMap { get; set; }
+
+    /// <summary>In the world, whether visible or not. Without a mesh it is the point where the object stands.</summary>
+    public Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Object.WorldMatrix);
+
+    internal MeshPlace? Place { get; set; }
+
+    /// <summary>False when there is nothing to draw for a camera with this mask.</summary>
+    internal bool TryDescribe(int layerMask, ReadOnlySpan<float> lightingByLayer, out DrawItem item)
+    {
+        item = default;
+        if (!IsRunning || (layerMask >> Object.Layer & 1) == 0 || Mesh is not { TriangleCount: > 0 })
+            return false;
+        item = new DrawItem(this, Mesh, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lightingByLayer[Object.Layer], ShowsMap ? Map : null);
+        return true;
+    }
+
+    protected override void Wake() => All.Add(this);
+
+    protected override void Removed()
+    {
+        All.Remove(this);
+        Place?.Release();
+        Place = null;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Engine.Rendering;
+
+/// <summary>A point of a surface as a mesher describes it. A <see cref="Mesh"/> keeps it packed.</summary>
+public record struct Vertex(Vector3 Position, Vector3 Normal)
+{
+    /// <summary>How much of the sky the point sees: 1 in the open, 0 at the bottom of a hole.</summary>
+    public float Occlusion { get; set; } = 1;
+
+    /// <summary>The direction of the fibres. Its sign is irrelevant; length 1 is fibrous, zero is no grain at all.</summary>
+    public Vector3 Grain { get; set; }
+
+    /// <summary>0 wears the look's colour, 1 its second tone.</summary>
+    public float Blend { get; set; }
+
+    /// <summary>A colour painted over the look's own; its alpha says how much it covers.</summary>
+    public Color Paint { get; set; }
+
+    /// <summary>Where the point lies on the renderer's map, 0..1 from the bottom left.</summary>
+    public Vector2 Uv { get; set; }
+}

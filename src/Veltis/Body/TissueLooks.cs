@@ -1,0 +1,50 @@
+namespace Veltis.Body;
+
+/// <summary>How each tissue looks, as the table of looks has it.</summary>
+public static class TissueLooks
+{
+    private const float UnitsPerMillimetre = 6.4f / 1719;
+
+    private static readonly Lazy<ILookup<string, Entry>> byTissue = new(Load);
+
+    public static IEnumerable<Look> All => byTissue.Value.SelectMany(entries => entries).Select(entry => entry.Look);
+
+    /// <summary>The label chooses among the finer looks of a tissue: an eye has a clear cornea and a blue iris.</summary>
+    public static Look For(string tissue, string label = "")
+    {
+        Look? general = null;
+        foreach (Entry entry in byTissue.Value[tissue])
+        {
+            if (entry.Labels.Length == 0)
+                general = entry.Look;
+            else if (entry.Labels.Any(label.Contains))
+                return entry.Look;
+        }
+        if (general is null)
+            Log.Warning($"The tissue \"{tissue}\" has no look.");
+        return general ?? Look.Plain;
+    }
+
+    private static ILookup<string, Entry> Load()
+    {
+        using var reader = new StreamReader(typeof(TissueLooks).Assembly.GetManifestResourceStream("looks.tsv")!);
+        return new Table(reader.ReadToEnd(), "looks.tsv").Rows.ToLookup(row => row["tissue"], row => new Entry(row.List("labels"), Read(row)));
+    }
+
+    private static Look Read(TableRow row) => new(row.List("labels") is [var first, ..] ? $"{row["tissue"]}: {first}" : row["tissue"])
+    {
+        Color = Color.Parse(row["color"]),
+        SecondTone = row["second"] == "" ? null : Color.Parse(row["second"]),
+        Shade = Color.Parse(row["shade"]),
+        Shine = row.Float("shine"),
+        Gloss = row.Float("gloss"),
+        Softness = row.Float("softness"),
+        Variation = row.Float("variation"),
+        Detail = Enum.Parse<DetailKind>(row["detail"]),
+        DetailSize = row.Float("size_mm") * UnitsPerMillimetre,
+        DetailContrast = row.Float("contrast"),
+        DetailRelief = row.Float("relief"),
+    };
+
+    private sealed record Entry(string[] Labels, Look Look);
+}
