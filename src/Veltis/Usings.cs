@@ -4,3 +4,4 @@ global using Veltis.Modes;
 global using Veltis.Startup;
 global using Veltis.Timeline;
 global using Veltis.Content;
+global using Veltis.Ui;

@@ -30,7 +30,7 @@ public abstract class UiComponent : Component
     protected bool SetLayout<T>(ref T field, T value)
     {
         if (!SetLook(ref field, value)) return false;
-        Rect.MarkLayoutDirty();
+        if (IsAttached) Rect.MarkLayoutDirty();
         return true;
     }
 }

@@ -29,6 +29,7 @@ public abstract class Component
 
     internal ComponentKind Kind { get; }
     internal long Serial { get; } = created++;
+    internal bool IsAttached => owner != null;
     internal bool IsAwake { get; private set; }
     internal bool IsDestroyed { get; private set; }
     internal bool HasHostedTasks { get; set; }

@@ -20,6 +20,7 @@ public static class CanvasTemplates
     private static SceneObject Build(string name, string[] own)
     {
         var canvas = new SceneObject(name).Add<UiCanvas>();
+        canvas.Object.Add<ScalingManager>();
         var parent = canvas.Child("ParentObject").Stretch();
         canvas.Object.Add(new CanvasInitializer(parent.Object, [.. own, .. Shared]));
         return canvas.Object;

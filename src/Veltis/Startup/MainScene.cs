@@ -13,6 +13,8 @@ public static class MainScene
         _ = new SceneObject(Main_QX.GuiName);
 
         body.Add<UniversalAppMaster>();
+        body.Add<OrientationManager>();
+        body.Add<SetCanvasBounds>();
         body.Add<Main_QX>();
         body.Add<ARModeController>();
         body.Add<guiMenu>();

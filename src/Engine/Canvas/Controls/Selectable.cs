@@ -47,7 +47,7 @@ public class Selectable : UiComponent, IPointerEnter, IPointerExit, IPointerDown
     {
         get
         {
-            for (var rect = Rect; rect != null; rect = rect.Parent)
+            for (var rect = IsAttached ? Rect : null; rect != null; rect = rect.Parent)
                 if (rect.Object.Get<FadeGroup>() is { Enabled: true, Interactable: false }) return false;
             return Interactable;
         }
