@@ -2,6 +2,8 @@ namespace Veltis;
 
 public static class Program
 {
+    public const string Name = "Veltis";
+
     /// <summary>Registers the program's scenes and templates and asks for the first scene.</summary>
     public static void Boot()
     {
@@ -9,5 +11,5 @@ public static class Program
         Scenes.Load(0);
     }
 
-    private static int Main(string[] arguments) => 0;
+    private static int Main(string[] arguments) => Launcher.Run(Name, arguments, _ => Boot());
 }

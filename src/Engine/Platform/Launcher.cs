@@ -1,0 +1,74 @@
+using Engine.Platform.Sdl;
+
+namespace Engine.Platform;
+
+/// <summary>From the command line to a running window, with a last resort for whatever goes wrong.</summary>
+public static class Launcher
+{
+    /// <summary>Returns the exit code. <paramref name="boot"/> asks for the first scene.</summary>
+    public static int Run(string name, string[] arguments, Action<Session> boot)
+    {
+        if (ReadOptions(name, arguments) is not { } options) return arguments.Contains("--help") ? 0 : 2;
+        Log.Written.Add(Complain);
+        try
+        {
+            using var session = new Session(name, options);
+            boot(session);
+            session.Run();
+            return 0;
+        }
+        catch (NoWindowException fault)
+        {
+            Tell(name, fault.Message);
+            return 1;
+        }
+        catch (Exception fault)
+        {
+            Tell(name, $"{name} had to stop. {WriteReport(Session.UserFolderFor(name, options), fault)}");
+            return 1;
+        }
+    }
+
+    /// <summary>Writes the log and the fault into the user's folder, and says where it is.</summary>
+    internal static string WriteReport(string folder, Exception fault)
+    {
+        string path = Path.Combine(folder, "crash.log");
+        try
+        {
+            SafeFile.Write(path, $"{DateTime.Now:u}\n{string.Join('\n', Log.Recent)}\n{fault}\n");
+            return $"What happened is written in {path}";
+        }
+        catch (Exception second) when (SafeFile.IsDiskFault(second))
+        {
+            return fault.ToString();
+        }
+    }
+
+    private static StartOptions? ReadOptions(string name, string[] arguments)
+    {
+        try
+        {
+            var options = StartOptions.Parse(arguments);
+            string? unknown = options.Others.FirstOrDefault(other => other.StartsWith("--", StringComparison.Ordinal));
+            if (unknown == null) return options;
+            if (unknown != "--help") Console.Error.WriteLine($"{unknown} is no option.");
+        }
+        catch (FormatException fault)
+        {
+            Console.Error.WriteLine(fault.Message);
+        }
+        Console.WriteLine($"Options of {name}:\n{StartOptions.Usage}");
+        return null;
+    }
+
+    private static void Complain(LogLine line)
+    {
+        if (line.Level != LogLevel.Message) Console.Error.WriteLine(line);
+    }
+
+    private static void Tell(string name, string message)
+    {
+        Console.Error.WriteLine(message);
+        SdlWindow.ShowError(name, message);
+    }
+}

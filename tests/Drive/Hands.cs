@@ -1,0 +1,116 @@
+namespace Drive;
+
+/// <summary>The steps that a person does with mouse, fingers and keyboard. They post events, as the window would.</summary>
+internal sealed class Hands(Action frame)
+{
+    private const long PenSource = -1;
+    private MouseButton pressed;
+
+    public bool TryDo(string verb, string rest)
+    {
+        switch (verb)
+        {
+            case "click": Click(rest, times: 1); break;
+            case "doubleclick": Click(rest, times: 2); break;
+            case "press":
+                pressed = Aim(rest);
+                Send(new MouseButtonEvent(pressed, true));
+                break;
+            case "move": Aim(rest); break;
+            case "release": Send(new MouseButtonEvent(rest == "" ? pressed : Words.Choice<MouseButton>(rest), false)); break;
+            case "scroll":
+                if (!Inputs.MouseInside) Send(new MouseMoveEvent(Screen.Size / 2));
+                Send(new WheelEvent(new(0, Words.Number(rest))));
+                break;
+            case "touch":
+                var (finger, movement) = Words.Cut(rest);
+                Touch((long)Words.Number(finger), movement);
+                break;
+            case "pen": Touch(PenSource, rest); break;
+            case "key": HoldKeys(rest); break;
+            case "keydown" or "keyup": Send(new KeyEvent(ToKey(rest), verb == "keydown")); break;
+            case "type": Type(Words.Unquote(rest)); break;
+            case "compose": Send(new CompositionEvent(Words.Unquote(rest), Words.Unquote(rest).Length)); break;
+            default: return false;
+        }
+        return true;
+    }
+
+    private void Click(string place, int times)
+    {
+        var button = Aim(place);
+        for (int i = 0; i < times; i++)
+        {
+            // As long as a quick finger takes.
+            Send(new MouseButtonEvent(button, true));
+            frame();
+            Send(new MouseButtonEvent(button, false));
+            frame();
+        }
+    }
+
+    private MouseButton Aim(string text)
+    {
+        var (point, rest) = Locate(text);
+        Send(new MouseMoveEvent(point));
+        return rest == "" ? MouseButton.Left : Words.Choice<MouseButton>(rest);
+    }
+
+    private void Touch(long source, string text)
+    {
+        var (phase, place) = Words.Cut(text);
+        Send(new TouchEvent(source, Words.Choice<TouchPhase>(phase), Locate(place).Point, IsPen: source == PenSource));
+    }
+
+    private void HoldKeys(string text)
+    {
+        var (names, frames) = Words.Cut(text);
+        var keys = names.Split('+').Select(ToKey).ToList();
+        keys.ForEach(key => Send(new KeyEvent(key, true)));
+        for (int held = 1; held < (frames == "" ? 1 : Words.Number(frames)); held++) frame();
+        keys.Reverse();
+        keys.ForEach(key => Send(new KeyEvent(key, false)));
+    }
+
+    private void Type(string text)
+    {
+        if (!Inputs.TextFocus) throw new JourneyException("No text field has the focus.");
+        foreach (var rune in text.EnumerateRunes())
+        {
+            // A real keyboard reports the key as well as its letter.
+            var key = rune.IsAscii ? (Key)char.ToLowerInvariant((char)rune.Value) : Key.None;
+            if (key != Key.None) Inputs.Post(new KeyEvent(key, true));
+            Send(new TextEvent(rune.ToString()));
+            if (key != Key.None) Send(new KeyEvent(key, false));
+        }
+    }
+
+    private void Send(InputEvent e)
+    {
+        Inputs.Post(e);
+        do frame();
+        while (Inputs.HasBacklog);
+    }
+
+    private static Key ToKey(string name) => name switch
+    {
+        [var single] => (Key)char.ToLowerInvariant(single),
+        "Shift" or "Control" or "Alt" or "Command" => Words.Choice<Key>("Left" + name),
+        _ => Words.Choice<Key>(name),
+    };
+
+    private static (Vector2 Point, string Remainder) Locate(string text)
+    {
+        int close = text.LastIndexOf('"');
+        if (text.StartsWith('"') && close > 0)
+        {
+            string name = text[1..close];
+            var found = UiFinder.Find(name)
+                ?? throw new JourneyException($"\"{name}\" is not on screen. There is: {string.Join(" | ", UiFinder.VisibleTexts())}");
+            return (found.Center, text[(close + 1)..].Trim());
+        }
+        var (x, afterX) = Words.Cut(text);
+        var (y, rest) = Words.Cut(afterX);
+        return (Screen.FlipY(new(Words.Number(x), Words.Number(y))), rest);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Diagnostics;
+
+namespace Tests.Drive;
+
+/// <summary>Starts the driver as a process of its own, as ./drive does.</summary>
+public static class Driver
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(6);
+
+    public static string ShotsFolder => Path.Combine(WorldTest.ProjectRoot, "build", "shots");
+
+    public static (int ExitCode, string Output) Run(string[] arguments, string input = "")
+    {
+        string program = Path.Combine(AppContext.BaseDirectory, "../../Drive", new DirectoryInfo(AppContext.BaseDirectory).Name, "Drive.dll");
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [program, "--shots", ShotsFolder, .. arguments])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
+        process.StandardInput.Write(input);
+        process.StandardInput.Close();
+        if (!process.WaitForExit(Patience)) process.Kill(entireProcessTree: true);
+        process.WaitForExit();
+        return (process.ExitCode, output.Result + errors.Result);
+    }
+}
