@@ -21,7 +21,7 @@ public sealed class UiTextStep : IBuildStep
         }
     }
 
-    static IReadOnlyList<TableRow> CheckedRows(Table table)
+    private static IReadOnlyList<TableRow> CheckedRows(Table table)
     {
         var ids = new HashSet<string>();
         foreach (var row in table.Rows)
@@ -34,6 +34,6 @@ public sealed class UiTextStep : IBuildStep
     }
 
     // Blanks at the edge of a cell are written as escapes, because nobody sees them in a diff and editors trim them.
-    static string TextOf(TableRow row, string language) =>
+    private static string TextOf(TableRow row, string language) =>
         (row[language] == "" ? row["en"] : row[language]).Replace(@"\s", " ").Replace(@"\_", "\u00A0");
 }

@@ -3,8 +3,8 @@ namespace Veltis.Content;
 /// <summary>Keeps numbers and blanks to fill in whole, and punctuation with the character it belongs to.</summary>
 public sealed class ChineseLineFitter(TaggedText text, Func<string, int[]> layOut) : LineFitter(text, layOut)
 {
-    const string NoStart = "!),.:;?]}、。·ˉˇ¨〃々—～‖…’”〕〉》」』〗】∶！＂＇），．：；？］｀｜｝";
-    const string NoEnd = "([{‘“〔〈《「『〖【（．０１２３４５６７８９［｛";
+    private const string NoStart = "!),.:;?]}、。·ˉˇ¨〃々—～‖…’”〕〉》」』〗】∶！＂＇），．：；？］｀｜｝";
+    private const string NoEnd = "([{‘“〔〈《「『〖【（．０１２３４５６７８９［｛";
 
     protected override Outcome FitLine(int line)
     {
@@ -26,5 +26,5 @@ public sealed class ChineseLineFitter(TaggedText text, Func<string, int[]> layOu
             : Outcome.NextLine;
     }
 
-    static bool IsPartOfNumber(char character) => char.IsDigit(character) || character == '-';
+    private static bool IsPartOfNumber(char character) => char.IsDigit(character) || character == '-';
 }

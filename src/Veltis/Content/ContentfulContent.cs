@@ -6,7 +6,7 @@ public class ContentfulContent
     /// <summary>What a string reads as when the entry lacks it.</summary>
     public const string Absent = "NULL";
 
-    const char WordSeparator = '|';
+    private const char WordSeparator = '|';
 
     public ContentfulContent() : this(Json.None) { }
 
@@ -103,7 +103,7 @@ public class ContentfulContent
         return found != null;
     }
 
-    static string[] SplitWords(string? words) => words?.Split(WordSeparator, StringSplitOptions.TrimEntries) ?? [];
+    private static string[] SplitWords(string? words) => words?.Split(WordSeparator, StringSplitOptions.TrimEntries) ?? [];
 
-    PemrodAsset NewHit(AppSearchPriority priority) => new() { type = ContentTypeID, id = SysId, system = "", data = this, priority = priority };
+    private PemrodAsset NewHit(AppSearchPriority priority) => new() { type = ContentTypeID, id = SysId, system = "", data = this, priority = priority };
 }

@@ -6,18 +6,18 @@ public enum JapaneseCharacterType { None = 0, Hiragana = 1, Katakana = 2, NotAll
 /// <summary>What the line fitting knows about a character. Kanji and capital letters are of no type.</summary>
 public static class JapaneseCharacters
 {
-    const string Hiragana = "あいうえおかきくけこさしすせそたちつてとなにぬねのはひふへほまみむめもやゆよらりるれ"
+    private const string Hiragana = "あいうえおかきくけこさしすせそたちつてとなにぬねのはひふへほまみむめもやゆよらりるれ"
         + "ろわゐゑをんゃゅょっゝゞがぎぐげござじずぜぞだぢづでどばびぶべぼぱぴぷぺぽ";
 
-    const string Katakana = "アイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレ"
+    private const string Katakana = "アイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレ"
         + "ロワヰヱヲンッャュョーヽヾガギグゲゴザジズゼゾダヂヅデドバビブベボパピプペポ";
 
-    const string NotAllowedAtStart = ")]｝〕〉》」』】〙〗〟’”｠»ヽヾーァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎゕ"
+    private const string NotAllowedAtStart = ")]｝〕〉》」』】〙〗〟’”｠»ヽヾーァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎゕ"
         + "ゖㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ々〻‐゠–〜?!‼⁇⁈⁉・、:;,。.%}｡｣､･"
         + "ｧｨｩｪｫｬｭｮｯｰﾞﾟ，．：；？！゛゜ゝゞ）］°′″℃￠％‰"
         + "abcdefghijklmnopqrstuvwxyz0123456789\u00A0";
 
-    const string NotAllowedAtEnd = "([｛〔〈《「『【〘〖〝‘“｟«$¥{｢（［￥＄￡";
+    private const string NotAllowedAtEnd = "([｛〔〈《「『【〘〖〝‘“｟«$¥{｢（［￥＄￡";
 
     public static JapaneseCharacterType TypeOf(char character) =>
         (Hiragana.Contains(character) ? JapaneseCharacterType.Hiragana : 0)

@@ -15,15 +15,13 @@ public sealed class JapaneseLineFitter : LineFitter
     protected override Outcome FitLine(int line)
     {
         int end = EndOf(line);
-        if (Text[end - 1] == '\n')
-            return Outcome.NextLine;
+        if (Text[end - 1] == '\n') return Outcome.NextLine;
 
         int cut = end;
         if (end < Text.Length && Is(Text[end], NotAllowedAtStart))
         {
             cut = BackOver(end, character => Is(character, NotAllowedAtStart)) - 1;
-            if (cut <= 0)
-                return Outcome.Finished;
+            if (cut <= 0) return Outcome.Finished;
         }
 
         cut = StartOfWhatBelongsTo(cut, end < Text.Length ? TypeOf(Text[cut]) : null);
@@ -39,7 +37,7 @@ public sealed class JapaneseLineFitter : LineFitter
     }
 
     /// <param name="following">The type of the character that would start the next line; none after the last line.</param>
-    int StartOfWhatBelongsTo(int cut, JapaneseCharacterType? following)
+    private int StartOfWhatBelongsTo(int cut, JapaneseCharacterType? following)
     {
         if (TypeOf(Text[cut - 1]) == None)
         {
@@ -52,7 +50,7 @@ public sealed class JapaneseLineFitter : LineFitter
         return sharedKana == None ? cut : BackOverOpeningMarks(BackOver(cut, character => Is(character, sharedKana)));
     }
 
-    int BackOverOpeningMarks(int cut) => BackOver(cut, character => Is(character, NotAllowedAtEnd));
+    private int BackOverOpeningMarks(int cut) => BackOver(cut, character => Is(character, NotAllowedAtEnd));
 
-    static bool Is(char character, JapaneseCharacterType type) => TypeOf(character).HasFlag(type);
+    private static bool Is(char character, JapaneseCharacterType type) => TypeOf(character).HasFlag(type);
 }

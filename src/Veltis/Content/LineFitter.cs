@@ -7,9 +7,9 @@ namespace Veltis.Content;
 /// <param name="layOut">For a text with its markup, the visible character that each line starts with.</param>
 public abstract class LineFitter(TaggedText text, Func<string, int[]> layOut)
 {
-    const int PassBudget = 1000;
+    private const int PassBudget = 1000;
 
-    int[] lineStarts = [];
+    private int[] lineStarts = [];
 
     protected enum Outcome { NextLine, SameLine, Finished }
 
@@ -24,8 +24,7 @@ public abstract class LineFitter(TaggedText text, Func<string, int[]> layOut)
         {
             bool isEmpty = StartOf(line) == EndOf(line);
             var outcome = isEmpty ? Outcome.NextLine : FitLine(line);
-            if (outcome == Outcome.Finished)
-                break;
+            if (outcome == Outcome.Finished) break;
             if (outcome == Outcome.NextLine)
                 line++;
         }
@@ -55,8 +54,7 @@ public abstract class LineFitter(TaggedText text, Func<string, int[]> layOut)
 
         // A run longer than the line cannot be helped: cutting before it again and again would only add blank lines.
         int lineStart = lineStarts.Last(start => start <= index);
-        if (Text[index] == '\n' || Text.AsSpan(lineStart..index).IsWhiteSpace())
-            return Outcome.NextLine;
+        if (Text[index] == '\n' || Text.AsSpan(lineStart..index).IsWhiteSpace()) return Outcome.NextLine;
 
         InsertBreak(index);
         lineStarts = layOut(text.ToString());

@@ -5,14 +5,13 @@ public sealed record TextModificationResults(string text = "", float height = 0)
 
 public sealed partial class LocalizationManager
 {
-    static readonly string[] FrenchPairs =
+    private static readonly string[] FrenchPairs =
         ["« ", " »", " :", " ;", " ?", " !", " #", " %", "{ ", " }", "( ", " )", "[ ", " ]", "< ", " >"];
 
     /// <summary>Fits a text to the width that a label has now, and measures it. The label itself is not changed.</summary>
     public TextModificationResults ModifyTextBasedOnCurrentLanguage(string? text, Label textElement)
     {
-        if (string.IsNullOrEmpty(text))
-            return new TextModificationResults();
+        if (string.IsNullOrEmpty(text)) return new TextModificationResults();
 
         var settings = textElement.SettingsFor(textElement.Rect.Width);
         string fitted = ModifyLanguageEndings(text, settings);
@@ -38,7 +37,7 @@ public sealed partial class LocalizationManager
         ? text
         : new ChineseLineFitter(new TaggedText(text, genSettings.IsRichText), LineStartsWith(genSettings)).Fit();
 
-    static Func<string, int[]> LineStartsWith(TextSettings settings)
+    private static Func<string, int[]> LineStartsWith(TextSettings settings)
     {
         // The fitters need all lines, broken without the layout's own, coarser care for punctuation.
         var plainBreaks = settings with { Overflow = TextOverflow.Spill, KeepsMarksAttached = false };

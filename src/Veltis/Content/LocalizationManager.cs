@@ -7,8 +7,8 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>What a text reads as when its id is unknown.</summary>
     public const string MissingText = "NULL";
 
-    const string LanguageKey = "_qx_lang", RequestedLanguageKey = "_saved_lang", ClosedCaptionsKey = "closedCaptions";
-    const string UiTextPath = "Contentful/uiText/uiText_";
+    private const string LanguageKey = "_qx_lang", RequestedLanguageKey = "_saved_lang", ClosedCaptionsKey = "closedCaptions";
+    private const string UiTextPath = "Contentful/uiText/uiText_";
 
     public static IReadOnlyList<string> supportedLanguages { get; } = ["en", "de", "es", "fr", "it", "ja", "zh-Hans"];
 
@@ -88,7 +88,7 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
         uiReadyEvent.Raise();
     }
 
-    void checkCurrentLanguage()
+    private void checkCurrentLanguage()
     {
         // A stored language that has no texts would turn every label into "NULL" at every start.
         string stored = Preferences.GetString(LanguageKey);
@@ -96,13 +96,13 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
         Preferences.SetString(LanguageKey, currentLanguage);
     }
 
-    static string NearestTo(string systemLanguage)
+    private static string NearestTo(string systemLanguage)
     {
         static string Primary(string tag) => tag.Split('-', '_', '.')[0].ToLowerInvariant();
         return supportedLanguages.FirstOrDefault(code => Primary(code) == Primary(systemLanguage), "en");
     }
 
-    void LoadFont()
+    private void LoadFont()
     {
         var only = currentLanguage switch { "ja" => Font.Japanese, "zh-Hans" => Font.Chinese, _ => null };
         (currFont, currBoldFont) = (only ?? Font.Regular, only ?? Font.Bold);
@@ -110,7 +110,7 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
         TextLayout.HanScript = only?.Script ?? FontScript.Chinese;
     }
 
-    void readUIText(string fileName)
+    private void readUIText(string fileName)
     {
         foreach (var entry in new UITextListJSON(Resources.LoadJson(fileName) ?? Json.None).fields.uiText)
         {
@@ -120,5 +120,5 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     }
 
     /// <summary>The videos speak English, so everyone else gets subtitles.</summary>
-    void ResetClosedCaptions() => Preferences.SetInt(ClosedCaptionsKey, currentLanguage == "en" ? 0 : 1);
+    private void ResetClosedCaptions() => Preferences.SetInt(ClosedCaptionsKey, currentLanguage == "en" ? 0 : 1);
 }

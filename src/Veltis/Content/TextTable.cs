@@ -3,7 +3,7 @@ namespace Veltis.Content;
 /// <summary>Texts by id. Reading never fails: an id that is not there gives <paramref name="missing"/>.</summary>
 public sealed class TextTable(string missing)
 {
-    readonly Dictionary<string, string> texts = [];
+    private readonly Dictionary<string, string> texts = [];
 
     public int Count => texts.Count;
 
@@ -23,7 +23,7 @@ public sealed class TextTable(string missing)
 /// <summary>A text table for each body system. Whatever is not there reads as "".</summary>
 public sealed class SystemTextTables
 {
-    readonly Dictionary<string, TextTable> tables = [];
+    private readonly Dictionary<string, TextTable> tables = [];
 
     public int Count => tables.Values.Sum(table => table.Count);
 

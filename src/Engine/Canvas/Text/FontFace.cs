@@ -10,20 +10,20 @@ internal readonly record struct ShapedGlyph(ushort Id, int Cluster, float Advanc
 /// <summary>One face of the system with its shaper. Runs are shaped once, without hinting, and serve every size.</summary>
 internal sealed class FontFace
 {
-    const int UnitsPerEm = 4096;
-    const int MaxCachedRuns = 20_000;
+    private const int UnitsPerEm = 4096;
+    private const int MaxCachedRuns = 20_000;
 
-    static readonly Dictionary<(string Family, int Weight, SKFontStyleSlant Slant, bool Embolden), FontFace> Faces = [];
-    static readonly HarfBuzzSharp.Buffer ShapingBuffer = new();
+    private static readonly Dictionary<(string Family, int Weight, SKFontStyleSlant Slant, bool Embolden), FontFace> Faces = [];
+    private static readonly HarfBuzzSharp.Buffer ShapingBuffer = new();
 
     // Without ligatures a caret or a line break can stand between any two letters.
-    static readonly Feature[] Features = [Feature.Parse("-liga"), Feature.Parse("-clig")];
+    private static readonly Feature[] Features = [Feature.Parse("-liga"), Feature.Parse("-clig")];
 
-    readonly Dictionary<string, ShapedGlyph[]> runs = [];
-    readonly HarfBuzzSharp.Font shaper;
-    readonly SKFont font;
+    private readonly Dictionary<string, ShapedGlyph[]> runs = [];
+    private readonly HarfBuzzSharp.Font shaper;
+    private readonly SKFont font;
 
-    FontFace(SKTypeface typeface, bool embolden)
+    private FontFace(SKTypeface typeface, bool embolden)
     {
         font = new SKFont(typeface)
         {
@@ -64,8 +64,7 @@ internal sealed class FontFace
     public ShapedGlyph[] Shape(ReadOnlySpan<char> run)
     {
         var cache = runs.GetAlternateLookup<ReadOnlySpan<char>>();
-        if (cache.TryGetValue(run, out var glyphs))
-            return glyphs;
+        if (cache.TryGetValue(run, out var glyphs)) return glyphs;
         if (runs.Count >= MaxCachedRuns)
             runs.Clear();
 

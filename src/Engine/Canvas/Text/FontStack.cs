@@ -5,19 +5,19 @@ namespace Engine.Canvas.Text;
 /// <summary>The system's faces for one font, in the order in which they are asked for a character.</summary>
 internal sealed class FontStack
 {
-    static readonly string[] LatinFamilies = ["Noto Sans", "Segoe UI", "Helvetica Neue", "Open Sans", "DejaVu Sans", "Arial"];
-    static readonly string[] JapaneseFamilies = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans", "MS UI Gothic"];
-    static readonly string[] ChineseFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Hiragino Sans GB"];
+    private static readonly string[] LatinFamilies = ["Noto Sans", "Segoe UI", "Helvetica Neue", "Open Sans", "DejaVu Sans", "Arial"];
+    private static readonly string[] JapaneseFamilies = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans", "MS UI Gothic"];
+    private static readonly string[] ChineseFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Hiragino Sans GB"];
 
-    static readonly Dictionary<(Font, FontScript), FontStack> Stacks = [];
-    static readonly HashSet<FontScript> ReportedMissing = [];
+    private static readonly Dictionary<(Font, FontScript), FontStack> Stacks = [];
+    private static readonly HashSet<FontScript> ReportedMissing = [];
 
-    readonly Dictionary<int, FontFace> faceByCodePoint = [];
-    readonly SKFontStyle style;
-    readonly FontScript hanScript;
-    readonly Lazy<FontFace?>[] preferred;
+    private readonly Dictionary<int, FontFace> faceByCodePoint = [];
+    private readonly SKFontStyle style;
+    private readonly FontScript hanScript;
+    private readonly Lazy<FontFace?>[] preferred;
 
-    FontStack(Font font, FontScript hanScript)
+    private FontStack(Font font, FontScript hanScript)
     {
         this.hanScript = hanScript;
         style = new SKFontStyle((int)font.Weight, (int)SKFontStyleWidth.Normal,
@@ -47,12 +47,11 @@ internal sealed class FontStack
         return face;
     }
 
-    FontFace Search(int codePoint)
+    private FontFace Search(int codePoint)
     {
         foreach (var candidate in preferred)
         {
-            if (candidate.Value is { } face && face.Has(codePoint))
-                return face;
+            if (candidate.Value is { } face && face.Has(codePoint)) return face;
         }
 
         string[] languages = [hanScript == FontScript.Japanese ? "ja" : "zh-Hans"];
@@ -62,12 +61,11 @@ internal sealed class FontStack
             : preferred[0].Value ?? FontFace.Of(SKTypeface.Default, style);
     }
 
-    FontFace? FindFamily(FontScript script, string[] families)
+    private FontFace? FindFamily(FontScript script, string[] families)
     {
         foreach (string family in families)
         {
-            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface)
-                return FontFace.Of(typeface, style);
+            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface) return FontFace.Of(typeface, style);
         }
 
         if (ReportedMissing.Add(script))

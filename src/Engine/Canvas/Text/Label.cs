@@ -6,10 +6,10 @@ namespace Engine.Canvas.Text;
 public class Label : PaintedGraphic, ILayoutSize, IShownText
 {
     // Accents, descenders and slanted letters reach a little beyond their line.
-    const float InkMarginInEm = 0.25f;
+    private const float InkMarginInEm = 0.25f;
 
-    TextSettings style = new();
-    bool hasColorTags;
+    private TextSettings style = new();
+    private bool hasColorTags;
 
     public Label() => BlocksPointer = false;
 
@@ -78,15 +78,15 @@ public class Label : PaintedGraphic, ILayoutSize, IShownText
         TextPainter.Paint(canvas, LayoutIn(size), size, scale, new SKColor(red, green, blue));
     }
 
-    TextLayout LayoutIn(Vector2 size) => TextLayout.Of(Text, SettingsFor(size.X, size.Y));
+    private TextLayout LayoutIn(Vector2 size) => TextLayout.Of(Text, SettingsFor(size.X, size.Y));
 
-    void Restyle(TextSettings changed)
+    private void Restyle(TextSettings changed)
     {
         if (SetPainted(ref style, changed)) Remeasure();
     }
 
     // Before the wake there may be no object yet, and waking lays out anyway.
-    void Remeasure()
+    private void Remeasure()
     {
         if (IsAwake) Rect.MarkLayoutDirty();
     }

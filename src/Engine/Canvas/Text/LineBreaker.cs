@@ -9,9 +9,9 @@ internal static class LineBreaker
     /// <summary>Absorbs rounding, so that a text always fits the width that was measured for it.</summary>
     public const float Tolerance = 0.02f;
 
-    const char NoBreakSpace = '\u00A0';
-    const string ClosingMarks = "、。，．：；！？）］｝」』】〕〉》”’…・ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ％%),.:;!?";
-    const string OpeningMarks = "（［｛「『【〔〈《“‘(";
+    private const char NoBreakSpace = '\u00A0';
+    private const string ClosingMarks = "、。，．：；！？）］｝」』】〕〉》”’…・ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ％%),.:;!?";
+    private const string OpeningMarks = "（［｛「『【〔〈《“‘(";
 
     public static bool IsEastAsian(char c) => c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
 
@@ -24,8 +24,7 @@ internal static class LineBreaker
         splitsWord = false;
         for (int i = start; i < plain.Length; i++)
         {
-            if (plain[i] == '\n')
-                return i + 1;
+            if (plain[i] == '\n') return i + 1;
             if (i > start && text.Cells[i].StartsCluster)
             {
                 if (IsWordBoundary(plain[i - 1], plain[i], keepsMarksAttached))
@@ -38,22 +37,18 @@ internal static class LineBreaker
 
             // Spaces may hang beyond the edge, and every line takes at least one character.
             used += text.Cells[i].Advance;
-            if (used <= width + Tolerance || plain[i] == ' ' || anywhere == 0)
-                continue;
+            if (used <= width + Tolerance || plain[i] == ' ' || anywhere == 0) continue;
             splitsWord = betweenWords == 0 && afterHyphen == 0;
             return betweenWords > 0 ? betweenWords : afterHyphen > 0 ? afterHyphen : anywhere;
         }
         return plain.Length;
     }
 
-    static bool IsWordBoundary(char before, char after, bool keepsMarksAttached)
+    private static bool IsWordBoundary(char before, char after, bool keepsMarksAttached)
     {
-        if (after is ' ' or NoBreakSpace || before == NoBreakSpace)
-            return false;
-        if (before is ' ' or '\t' or '\u200B')
-            return true;
-        if (!IsEastAsian(before) && !IsEastAsian(after))
-            return false;
+        if (after is ' ' or NoBreakSpace || before == NoBreakSpace) return false;
+        if (before is ' ' or '\t' or '\u200B') return true;
+        if (!IsEastAsian(before) && !IsEastAsian(after)) return false;
         return !keepsMarksAttached || !(ClosingMarks.Contains(after) || OpeningMarks.Contains(before));
     }
 }

@@ -13,9 +13,9 @@ public readonly record struct RichTag(RichTagKind Kind, int Length, bool Closes,
 /// </summary>
 public static class RichText
 {
-    const string EmptyTag = "<nop>";
-    const int LongestTag = 24;
-    const float LargestSize = 1000;
+    private const string EmptyTag = "<nop>";
+    private const int LongestTag = 24;
+    private const float LargestSize = 1000;
 
     /// <summary>Makes text from outside, such as a name the user typed, safe to put into markup.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + EmptyTag);
@@ -26,8 +26,7 @@ public static class RichText
     public static bool TryReadTag(string markup, int index, out RichTag tag)
     {
         tag = default;
-        if (markup[index] != '<')
-            return false;
+        if (markup[index] != '<') return false;
 
         var window = markup.AsSpan(index, Math.Min(LongestTag, markup.Length - index));
         int length = window.IndexOf('>') + 1;
@@ -46,7 +45,7 @@ public static class RichText
         return found.HasValue;
     }
 
-    static RichTag? ReadValueTag(ReadOnlySpan<char> tag)
+    private static RichTag? ReadValueTag(ReadOnlySpan<char> tag)
     {
         const string SizeStart = "<size=", ColorStart = "<color=#";
         if (tag.StartsWith(SizeStart)
@@ -54,8 +53,7 @@ public static class RichText
             && size is > 0 and <= LargestSize)
             return new RichTag(RichTagKind.Size, tag.Length, false, size);
 
-        if (!tag.StartsWith(ColorStart))
-            return null;
+        if (!tag.StartsWith(ColorStart)) return null;
         var digits = tag[ColorStart.Length..^1];
         if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
             return null;

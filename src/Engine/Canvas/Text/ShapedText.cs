@@ -21,7 +21,7 @@ internal struct TextCell
 /// <summary>A text with its markup resolved and its characters shaped, not yet broken into lines.</summary>
 internal sealed class ShapedText
 {
-    const float TabWidthInEm = 1;
+    private const float TabWidthInEm = 1;
 
     /// <param name="scale">Shrinks all sizes alike, those given by tags too.</param>
     public ShapedText(string source, TextSettings settings, float scale)
@@ -61,11 +61,11 @@ internal sealed class ShapedText
     }
 
     /// <summary>Kana settle the question for the whole text, whatever language the program is in.</summary>
-    static FontScript HanScriptOf(string text) =>
+    private static FontScript HanScriptOf(string text) =>
         text.AsSpan().ContainsAnyInRange('\u3041', '\u30FA') ? FontScript.Japanese : TextLayout.HanScript;
 
     /// <summary>Shapes one word, or as much of it as shares a style and a face, and returns where it ends.</summary>
-    int ShapeRunAt(int start)
+    private int ShapeRunAt(int start)
     {
         var style = Cells[start].Style;
         Cells[start].StartsCluster = true;
@@ -94,12 +94,12 @@ internal sealed class ShapedText
     }
 
     // Ideographs are shaped one by one, so that they are found in the cache wherever a line was cut.
-    bool ContinuesWord(int index) =>
+    private bool ContinuesWord(int index) =>
         Plain[index - 1] != ' ' && !char.IsControl(Plain[index]) && !LineBreaker.IsEastAsian(Plain[index]);
 
-    int ClusterEnd(int start) => start + StringInfo.GetNextTextElementLength(Plain.AsSpan(start));
+    private int ClusterEnd(int start) => start + StringInfo.GetNextTextElementLength(Plain.AsSpan(start));
 
-    FontFace FaceAt(int index)
+    private FontFace FaceAt(int index)
     {
         Rune.DecodeFromUtf16(Plain.AsSpan(index), out var rune, out _);
         return Cells[index].Style.Fonts.FaceFor(rune.Value);

@@ -5,10 +5,10 @@ namespace Engine.Canvas.Text;
 /// <summary>The tags that are open at a place in a text. A closing tag that closes nothing is ignored.</summary>
 internal sealed class StyleStack
 {
-    readonly List<RichTag> open = [];
-    readonly TextSettings settings;
-    readonly float scale;
-    readonly FontScript hanScript;
+    private readonly List<RichTag> open = [];
+    private readonly TextSettings settings;
+    private readonly float scale;
+    private readonly FontScript hanScript;
 
     public StyleStack(TextSettings settings, float scale, FontScript hanScript)
     {
@@ -29,7 +29,7 @@ internal sealed class StyleStack
         Current = Resolve();
     }
 
-    TextStyle Resolve()
+    private TextStyle Resolve()
     {
         var font = settings.Font;
         float size = settings.Size;

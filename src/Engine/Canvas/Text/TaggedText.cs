@@ -5,7 +5,7 @@ namespace Engine.Canvas.Text;
 /// <summary>Markup taken apart, so that its visible characters can be edited without ever cutting into a tag.</summary>
 public sealed class TaggedText
 {
-    readonly List<(int Position, string Tag)> tags = [];
+    private readonly List<(int Position, string Tag)> tags = [];
 
     public TaggedText(string markup, bool isRichText = true)
     {

@@ -8,11 +8,11 @@ public enum InputContentType { Standard, Integer, Email }
 /// <summary>The text of an input field with its caret and selection. It knows nothing of keys or of drawing.</summary>
 public sealed class TextEditor
 {
-    const string EmailSymbols = "@.!#$%&'*+-/=?^_`{|}~";
+    private const string EmailSymbols = "@.!#$%&'*+-/=?^_`{|}~";
 
-    readonly Stack<(string Text, int Caret)> undone = [];
-    readonly Stack<(string Text, int Caret)> done = [];
-    bool continuesWord;
+    private readonly Stack<(string Text, int Caret)> undone = [];
+    private readonly Stack<(string Text, int Caret)> done = [];
+    private bool continuesWord;
 
     public string Text { get; private set; } = "";
     public int Caret { get; private set; }
@@ -34,8 +34,7 @@ public sealed class TextEditor
     /// <summary>Replaces the text as far as the field's rules allow, and forgets what could be undone.</summary>
     public void Load(string text)
     {
-        if (text == Text)
-            return;
+        if (text == Text) return;
         Text = Accepted(text, before: "", after: "");
         MoveTo(Text.Length);
         done.Clear();
@@ -58,12 +57,14 @@ public sealed class TextEditor
 
     public void SelectWordAt(int place)
     {
-        if (Text.Length == 0)
-            return;
+        if (Text.Length == 0) return;
         place = Math.Min(place, Text.Length - 1);
         var kind = KindOf(Text[place]);
         Select(Skip(place, -1, kind), Skip(place, 1, kind));
     }
+
+    public void SelectParagraphAt(int place) =>
+        Select(Text.AsSpan(0, place).LastIndexOf('\n') + 1, (Text + "\n").IndexOf('\n', place));
 
     /// <summary>Puts typed or pasted text in place of the selection. Input that is refused whole changes nothing.</summary>
     public void Insert(string input)
@@ -101,7 +102,7 @@ public sealed class TextEditor
             : Caret + StringInfo.GetNextTextElementLength(Text, Caret);
     }
 
-    void ReplaceSelection(string replacement)
+    private void ReplaceSelection(string replacement)
     {
         // A word typed letter by letter is undone as one.
         bool isLetter = replacement.Length == 1 && char.IsLetterOrDigit(replacement[0]);
@@ -115,16 +116,15 @@ public sealed class TextEditor
         continuesWord = isLetter;
     }
 
-    void Restore(Stack<(string Text, int Caret)> from, Stack<(string Text, int Caret)> to)
+    private void Restore(Stack<(string Text, int Caret)> from, Stack<(string Text, int Caret)> to)
     {
-        if (!from.TryPop(out var state))
-            return;
+        if (!from.TryPop(out var state)) return;
         to.Push((Text, Caret));
         Text = state.Text;
         MoveTo(state.Caret);
     }
 
-    string Accepted(string input, string before, string after)
+    private string Accepted(string input, string before, string after)
     {
         var accepted = new System.Text.StringBuilder();
         int room = CharacterLimit > 0 ? CharacterLimit - before.Length - after.Length : int.MaxValue;
@@ -135,17 +135,15 @@ public sealed class TextEditor
             string character = characters.GetTextElement();
             if (ContentType != InputContentType.Standard)
                 character = Narrowed(character);
-            if (!Allows(character, isFirst: before.Length + accepted.Length == 0, after, hasAtSign))
-                continue;
-            if (accepted.Length + character.Length > room)
-                break;
+            if (!Allows(character, isFirst: before.Length + accepted.Length == 0, after, hasAtSign)) continue;
+            if (accepted.Length + character.Length > room) break;
             accepted.Append(character);
             hasAtSign |= character == "@";
         }
         return accepted.ToString();
     }
 
-    bool Allows(string character, bool isFirst, string after, bool hasAtSign) => ContentType switch
+    private bool Allows(string character, bool isFirst, string after, bool hasAtSign) => ContentType switch
     {
         InputContentType.Integer => !after.StartsWith('-') && character is [var c] && (char.IsAsciiDigit(c) || (c == '-' && isFirst)),
         InputContentType.Email => char.IsLetterOrDigit(character[0]) || (EmailSymbols.Contains(character) && !(character == "@" && hasAtSign)),
@@ -153,12 +151,12 @@ public sealed class TextEditor
     };
 
     /// <summary>Japanese and Chinese keyboards type full-width digits and letters, which numbers and addresses do not have.</summary>
-    static string Narrowed(string character) =>
+    private static string Narrowed(string character) =>
         character is [>= '！' and <= '～' and var wide] ? ((char)(wide - '！' + '!')).ToString() : character;
 
-    enum CharacterKind { Space, Mark, Letter, Hiragana, Katakana, Ideograph }
+    private enum CharacterKind { Space, Mark, Letter, Hiragana, Katakana, Ideograph }
 
-    static CharacterKind KindOf(char c) => c switch
+    private static CharacterKind KindOf(char c) => c switch
     {
         _ when char.IsWhiteSpace(c) => CharacterKind.Space,
         _ when char.IsPunctuation(c) || char.IsSymbol(c) => CharacterKind.Mark,
@@ -167,7 +165,7 @@ public sealed class TextEditor
         _ => LineBreaker.IsEastAsian(c) ? CharacterKind.Ideograph : CharacterKind.Letter,
     };
 
-    int Skip(int place, int direction, CharacterKind kind)
+    private int Skip(int place, int direction, CharacterKind kind)
     {
         while (direction < 0 ? place > 0 && KindOf(Text[place - 1]) == kind : place < Text.Length && KindOf(Text[place]) == kind)
             place += direction;

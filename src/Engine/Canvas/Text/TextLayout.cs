@@ -4,16 +4,16 @@ namespace Engine.Canvas.Text;
 public sealed class TextLayout
 {
     internal const string Ellipsis = "…";
-    const int MaxCachedLayouts = 1024;
+    private const int MaxCachedLayouts = 1024;
 
     // The top and bottom of a line are air, which may stand outside the box unnoticed.
-    const float AirInEm = 0.2f;
+    private const float AirInEm = 0.2f;
 
-    static readonly Dictionary<(string, TextSettings, FontScript), TextLayout> Cache = [];
+    private static readonly Dictionary<(string, TextSettings, FontScript), TextLayout> Cache = [];
 
-    readonly List<TextLine> lines = [];
+    private readonly List<TextLine> lines = [];
 
-    TextLayout(string text, TextSettings settings, float size)
+    private TextLayout(string text, TextSettings settings, float size)
     {
         Settings = settings;
         FontSize = size;
@@ -50,8 +50,7 @@ public sealed class TextLayout
     public static TextLayout Of(string text, TextSettings settings)
     {
         var key = (text, settings, HanScript);
-        if (Cache.TryGetValue(key, out var layout))
-            return layout;
+        if (Cache.TryGetValue(key, out var layout)) return layout;
         if (Cache.Count >= MaxCachedLayouts)
             Cache.Clear();
 
@@ -88,14 +87,13 @@ public sealed class TextLayout
         for (int i = lines[lineNumber].Start; i < last; i++)
         {
             ref readonly var cell = ref Shaped.Cells[i];
-            if (cell.StartsCluster && offset < cell.Advance / 2)
-                return i;
+            if (cell.StartsCluster && offset < cell.Advance / 2) return i;
             offset -= cell.Advance;
         }
         return last;
     }
 
-    static TextLayout LargestThatFits(string text, TextSettings settings)
+    private static TextLayout LargestThatFits(string text, TextSettings settings)
     {
         var best = new TextLayout(text, settings, settings.MinSize);
         int low = (int)settings.MinSize + 1, high = (int)MathF.Ceiling(settings.Size) - 1;
@@ -111,7 +109,7 @@ public sealed class TextLayout
         return best;
     }
 
-    void BreakIntoLines()
+    private void BreakIntoLines()
     {
         string plain = Shaped.Plain;
         float width = Settings.Wrap ? Settings.Width : float.PositiveInfinity;
@@ -129,7 +127,7 @@ public sealed class TextLayout
             AddLine(start, start);
     }
 
-    void AddLine(int start, int end)
+    private void AddLine(int start, int end)
     {
         var cells = Shaped.Cells;
         float size = start == end ? Shaped.BaseStyle.Size : 0;
@@ -148,7 +146,7 @@ public sealed class TextLayout
         lines.Add(new TextLine(startIndex, start, end, top, width, size));
     }
 
-    void LeaveOutWhatDoesNotFit()
+    private void LeaveOutWhatDoesNotFit()
     {
         int kept = Math.Max(1, lines.FindLastIndex(FitsHeight) + 1);
         bool losesText = WithoutTrailingSpace(0, Shaped.Plain.Length) > lines[kept - 1].End;
@@ -163,7 +161,7 @@ public sealed class TextLayout
         }
     }
 
-    TextLine Shorten(TextLine line)
+    private TextLine Shorten(TextLine line)
     {
         bool hasEllipsis = Settings.Overflow == TextOverflow.Ellipsis;
         float reserved = hasEllipsis ? EllipsisOf(line).Advance : 0;
@@ -171,8 +169,7 @@ public sealed class TextLayout
         for (float used = reserved; end < line.End; end++)
         {
             used += Shaped.Cells[end].Advance;
-            if (used > Settings.Width + LineBreaker.Tolerance)
-                break;
+            if (used > Settings.Width + LineBreaker.Tolerance) break;
         }
         end = WithoutTrailingSpace(line.Start, end);
         return line with { End = end, Width = Shaped.WidthOf(line.Start, end) + reserved, HasEllipsis = hasEllipsis };
@@ -186,11 +183,11 @@ public sealed class TextLayout
         return new TextCell { Style = style, Face = face, Glyphs = glyphs, Advance = glyphs.Sum(glyph => glyph.Advance) * style.Size };
     }
 
-    bool FitsHeight(TextLine line) => line.Bottom - line.Size * AirInEm <= Settings.Height;
+    private bool FitsHeight(TextLine line) => line.Bottom - line.Size * AirInEm <= Settings.Height;
 
-    int WithoutTrailingSpace(int start, int end) => start + Shaped.Plain.AsSpan(start, end - start).TrimEnd(" \r\n").Length;
+    private int WithoutTrailingSpace(int start, int end) => start + Shaped.Plain.AsSpan(start, end - start).TrimEnd(" \r\n").Length;
 
-    int ClusterStart(int character, int limit)
+    private int ClusterStart(int character, int limit)
     {
         while (character > limit && !Shaped.Cells[character].StartsCluster)
             character--;

@@ -10,7 +10,7 @@ public readonly record struct TextLine(int StartIndex, int Start, int End, float
 {
     // The same for every face, so that a layout is as high in Japanese as in English, and on every system.
     // They put capitals and ideographs in the middle of the line.
-    const float AscentInEm = 1.01f;
+    private const float AscentInEm = 1.01f;
     public const float HeightInEm = 1.3f;
 
     public float Height => Size * HeightInEm;

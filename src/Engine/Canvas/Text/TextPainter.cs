@@ -6,10 +6,10 @@ namespace Engine.Canvas.Text;
 /// <summary>Draws layouts, one run for each stretch of a line that shares face, size and colour.</summary>
 public static class TextPainter
 {
-    static readonly SKPaint Ink = new() { IsAntialias = true };
-    static readonly SKTextBlobBuilder Builder = new();
-    static readonly List<ushort> RunGlyphs = [];
-    static readonly List<SKPoint> RunPlaces = [];
+    private static readonly SKPaint Ink = new() { IsAntialias = true };
+    private static readonly SKTextBlobBuilder Builder = new();
+    private static readonly List<ushort> RunGlyphs = [];
+    private static readonly List<SKPoint> RunPlaces = [];
 
     /// <summary>Draws into a box, given in units, whose top left is the canvas's origin. The colour's alpha also fades tagged colours.</summary>
     public static void Paint(SKCanvas canvas, TextLayout layout, Vector2 box, float pixelsPerUnit, SKColor color)
@@ -27,7 +27,7 @@ public static class TextPainter
         }
     }
 
-    static void PaintCells(SKCanvas canvas, ReadOnlySpan<TextCell> cells, ref SKPoint pen, SKColor color)
+    private static void PaintCells(SKCanvas canvas, ReadOnlySpan<TextCell> cells, ref SKPoint pen, SKColor color)
     {
         TextCell run = default;
         foreach (var cell in cells)
@@ -44,7 +44,7 @@ public static class TextPainter
         Flush(canvas, run, color);
     }
 
-    static void Append(in TextCell cell, SKPoint pen)
+    private static void Append(in TextCell cell, SKPoint pen)
     {
         float size = cell.Style.Size;
         foreach (var glyph in cell.Glyphs)
@@ -55,10 +55,9 @@ public static class TextPainter
         }
     }
 
-    static void Flush(SKCanvas canvas, in TextCell run, SKColor color)
+    private static void Flush(SKCanvas canvas, in TextCell run, SKColor color)
     {
-        if (run.Face is null)
-            return;
+        if (run.Face is null) return;
 
         Builder.AddPositionedRun(CollectionsMarshal.AsSpan(RunGlyphs), run.Face.AtSize(run.Style.Size), CollectionsMarshal.AsSpan(RunPlaces));
         RunGlyphs.Clear();
