@@ -12,6 +12,7 @@ public static class MainScene
         _ = new SceneObject(Main_QX.AnatomyName, body);
         _ = new SceneObject(Main_QX.GuiName);
 
+        body.Add<LocalizationManager>();
         body.Add<UniversalAppMaster>();
         body.Add<OrientationManager>();
         body.Add<SetCanvasBounds>();
