@@ -22,10 +22,11 @@ public sealed class Main_QX : Singleton<Main_QX>
     public bool MultiFadeMode { get; set; }
 
     /// <summary>May a gesture act on the model now?</summary>
-    public static bool SafeToHandleInput() => !InputBlocks.AnyHolds();
+    public static bool SafeToHandleInput() =>
+        !InputBlocks.AnyHolds() && (UIDetection.CanUseKeyboard || UIDetection.CanUseMouse || (Controls.IsTouchDown() && UIDetection.CanUseTouch));
 
     /// <summary>May the wheel zoom now?</summary>
-    public static bool SafeToHandleScroll() => !InputBlocks.AnyHolds(except: InputBlock.StoreScreen);
+    public static bool SafeToHandleScroll() => !InputBlocks.AnyHolds(except: InputBlock.StoreScreen) && UIDetection.SafeForScroll;
 
     public static bool IsAnnotating() => ContentModes.IsActive(ContentMode.Annotation);
 

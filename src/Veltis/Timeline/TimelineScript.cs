@@ -1,0 +1,61 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Veltis.Timeline;
+
+/// <summary>
+/// A view of the body as a list of actions: the camera, and what is shown, faded and selected.
+/// Views are stored and shared as its text, for example "{0|1|c|0|0|0|0|0|57}{0||e|~000755}{0||s|~000923}".
+/// </summary>
+public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadOnlyList<TimelineAction>
+{
+    private readonly TimelineAction[] actions = [.. actions];
+
+    public static TimelineScript Empty { get; } = new([]);
+
+    public int Count => actions.Length;
+
+    public TimelineAction this[int index] => actions[index];
+
+    /// <summary>For scripts that the program wrote itself. Text from outside goes through <see cref="TryParse"/>.</summary>
+    /// <exception cref="FormatException">The text is not a script.</exception>
+    public static TimelineScript Parse(string text)
+    {
+        string[] pieces = text.Split('}');
+        if (pieces[^1].Length > 0)
+            throw new FormatException($"\"{pieces[^1]}\" is not a whole action");
+
+        // Empty pieces are let through: stored views can end in "}}".
+        return new(pieces.Where(piece => piece.Length > 0).Select(piece =>
+            piece.LastIndexOf('{') == 0 ? TimelineAction.Read(piece[1..]) : throw new FormatException($"\"{piece}}}\" is not an action")));
+    }
+
+    /// <summary>Reads the whole text or nothing; what is wrong with it goes to the log.</summary>
+    public static bool TryParse(string text, [NotNullWhen(true)] out TimelineScript? script)
+    {
+        try
+        {
+            script = Parse(text);
+            return true;
+        }
+        catch (FormatException problem)
+        {
+            Log.Error("Malformed timeline script: " + problem.Message);
+            script = null;
+            return false;
+        }
+    }
+
+    public bool Has(TimelineCommand command) => actions.Any(action => action.Command == command);
+
+    public TimelineScript Without(TimelineCommand command) => new(actions.Where(action => action.Command != command));
+
+    /// <summary>The same script with one-letter command codes wherever there is one.</summary>
+    public TimelineScript Shortened() => new(actions.Select(action => action.Shortened()));
+
+    public override string ToString() => string.Concat<TimelineAction>(actions);
+
+    public IEnumerator<TimelineAction> GetEnumerator() => actions.AsEnumerable().GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
