@@ -1,0 +1,130 @@
+using static Veltis.Selection.BodyAppearanceAlphaState;
+
+namespace Veltis.Selection;
+
+/// <summary>Shows, hides and fades the selection, or all but the selection. The callers record the history step.</summary>
+public sealed class GUIFunctions : Singleton<GUIFunctions>
+{
+    /// <summary>Tells <see cref="showAll"/> that a script is starting, not that the user asked.</summary>
+    public const string InitTimeline = "initTimeline";
+
+    private static VisibilityFunctions Visibility => VisibilityFunctions.Required;
+    private static XMLFunctions Index => XMLFunctions.Required;
+    private static IReadOnlyList<SceneObject> Selection => SelectionFunctions.Required.SelectedObjects;
+
+    /// <summary>What the running script must know of the user's changes, as the numbers of the alpha states.</summary>
+    private static Dictionary<string, int> Codes => []; //WIRE TimelineManagerFunctions.Required.visibilityHash;
+
+    /// <summary>Asked by the user, it keeps hidden what the current script hides, and is a step of the history.</summary>
+    public void showAll(string inValue = "")
+    {
+        foreach (var renderer in Main_QX.Required.AllRenderers) Set(renderer.Object, Shown);
+        ForgetAlwaysTransparent();
+        if (inValue == InitTimeline) return;
+        HideDisabledAgain();
+        //WIRE HistoryManager.Required.RecordShowAll();
+    }
+
+    public void ShowAllHandler() => showAll();
+
+    /// <summary>Does nothing while nothing is selected.</summary>
+    public bool hideOthers(string inValue = "")
+    {
+        if (Selection.Count > 0) SetOthers(Hidden);
+        return true;
+    }
+
+    public void showOthers(string inValue = "") => SetOthers(Shown);
+
+    public void transparentOthers(string inValue = "") => SetOthers(Faded);
+
+    /// <summary>Shows all that belongs to the current view or was added to it.</summary>
+    public void showAllActive(string inValue = "")
+    {
+        var added = Visibility.addedObjects;
+        //WIRE ViewLoader.Required.showAllCurrentView();
+        Visibility.addedObjects = added;
+        ForgetAlwaysTransparent();
+        HideDisabledAgain();
+        ShowCompanions();
+    }
+
+    /// <summary>Puts the camera back where the current script began.</summary>
+    public void resetView(string inValue = "")
+    {
+        //WIRE CameraFunctions.Required.animating = false;
+        //WIRE TimelineManagerFunctions.Required.executeKeyframeCamera(0);
+    }
+
+    public void hideSelectedObjects()
+    {
+        foreach (var obj in Selection.Where(obj => obj.HasRenderer())) Visibility.hideObjectByID(UtilityFunctions.getID(obj));
+        ForCompanions(id => Visibility.hideObjectByID(id));
+    }
+
+    public void showSelectedObjects() => SetSelected(Shown, id => Visibility.showObjectByID(id));
+
+    public void solidSelectedObjects() => showSelectedObjects();
+
+    public void transparentSelectedObjects() => SetSelected(Faded, id => Visibility.transparentObjectByID(id));
+
+    /// <summary>Calls back with the id of the object's exception group and with those of all members of its exception lists.</summary>
+    public void CheckExceptions(SceneObject? selectedObject, Action<string> callback)
+    {
+        if (!selectedObject.Alive()) return;
+        var groups = Index.AllExceptionGroups.Where(group => group == selectedObject.Parent);
+        var mates = Index.AllExceptionLists.Where(list => list.exceptions.Contains(selectedObject)).SelectMany(list => list.exceptions);
+        foreach (var companion in groups.Concat(mates)) callback(UtilityFunctions.getID(companion));
+    }
+
+    /// <summary>Moves the model across the screen by so many pixels.</summary>
+    public void dragBody(float xChange, float yChange)
+    {
+        //WIRE ObjectInspectionCamera.Required.Pan(xChange, yChange);
+    }
+
+    private static void Set(SceneObject obj, BodyAppearanceAlphaState state)
+    {
+        BodyHighlightManager.Required.SetAlphaState(obj, state);
+        Codes[UtilityFunctions.getID(obj)] = (int)state;
+    }
+
+    private static void ForgetAlwaysTransparent()
+    {
+        foreach (string id in Index.Body.TransparentIds.Concat(Index.Extra.TransparentIds)) Codes.Remove(id);
+    }
+
+    private static void HideDisabledAgain()
+    {
+        //WIRE var player = TimelineManagerFunctions.Required;
+        //WIRE if (player.lastExecutedFrame >= player.disabledObjects.Count) return;
+        //WIRE foreach (string id in player.disabledObjects[player.lastExecutedFrame].Keys)
+        //WIRE {
+        //WIRE     Visibility.hideObjectByID(id);
+        //WIRE     Codes.Remove(id);
+        //WIRE }
+    }
+
+    private void SetOthers(BodyAppearanceAlphaState state)
+    {
+        foreach (var renderer in Main_QX.Required.AllRenderers)
+            Set(renderer.Object, BodyHighlightManager.Required.IsSelected(renderer.Object) ? Shown : state);
+        ShowCompanions();
+    }
+
+    private void ShowCompanions() => ForCompanions(id => Visibility.showObjectByID(id));
+
+    private void SetSelected(BodyAppearanceAlphaState state, Action<string> setCompanion)
+    {
+        foreach (var obj in Selection.Where(obj => obj.HasRenderer())) Set(obj, state);
+        ForCompanions(setCompanion);
+    }
+
+    // Once each: with a cerebrum selected, every one of its sixty parts names all the others.
+    private void ForCompanions(Action<string> change)
+    {
+        var ids = new List<string>();
+        foreach (var obj in Selection) CheckExceptions(obj, ids.Add);
+        foreach (string id in ids.Distinct()) change(id);
+    }
+}
