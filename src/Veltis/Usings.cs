@@ -7,3 +7,4 @@ global using Veltis.Startup;
 global using Veltis.Timeline;
 global using Veltis.Content;
 global using Veltis.Ui;
+global using Veltis.Selection;

@@ -91,18 +91,18 @@ public sealed class BodyHighlightManager : Singleton<BodyHighlightManager>
 
     protected override void Wake()
     {
-        //WIRE Controls.OnRotateStart += RotateStartHandler;
-        //WIRE Controls.OnRotateEnd += RotateEndHandler;
-        //WIRE Controls.OnPanStart += PanStartHandler;
-        //WIRE Controls.OnPanEnd += PanEndHandler;
+        Controls.OnRotateStart += RotateStartHandler;
+        Controls.OnRotateEnd += RotateEndHandler;
+        Controls.OnPanStart += PanStartHandler;
+        Controls.OnPanEnd += PanEndHandler;
     }
 
     protected override void Removed()
     {
-        //WIRE Controls.OnRotateStart -= RotateStartHandler;
-        //WIRE Controls.OnRotateEnd -= RotateEndHandler;
-        //WIRE Controls.OnPanStart -= PanStartHandler;
-        //WIRE Controls.OnPanEnd -= PanEndHandler;
+        Controls.OnRotateStart -= RotateStartHandler;
+        Controls.OnRotateEnd -= RotateEndHandler;
+        Controls.OnPanStart -= PanStartHandler;
+        Controls.OnPanEnd -= PanEndHandler;
     }
 
     // The selection can outlive the extra scene that it was made in.

@@ -52,7 +52,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
     /// <summary>Puts the camera back where the current script began.</summary>
     public void resetView(string inValue = "")
     {
-        //WIRE CameraFunctions.Required.animating = false;
+        //WIRE CameraFunctions.Required.CameraStop();
         //WIRE TimelineManagerFunctions.Required.executeKeyframeCamera(0);
     }
 

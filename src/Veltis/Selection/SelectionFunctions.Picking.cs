@@ -17,7 +17,7 @@ public sealed partial class SelectionFunctions
     /// <summary>Picks at a screen point. Over the UI nothing is picked, the colours stay, and the answer is false.</summary>
     public bool IsMouseOverObject(Vector2 position)
     {
-        //WIRE if (UIDetection.InputOverUI) return false;
+        if (UIDetection.InputOverUI) return false;
         Camera camera = null!; //WIRE ObjectInspectionCamera.Required.MainCamera;
         position = Vector2.Clamp(position, Vector2.One, Screen.Size - Vector2.One);
         PreviousSecretColor = CurrentSecretColor;

@@ -57,20 +57,20 @@ public sealed partial class SelectionFunctions
 
     protected override void Wake()
     {
-        //WIRE Controls.OnMultiSelect += MultiSelectHandler;
-        //WIRE Controls.OnTransparentSelect += TransparentSelectHandler;
-        //WIRE Controls.OnParentSelect += ParentSelectHandler;
-        //WIRE Controls.OnClick += ClickHandler;
-        //WIRE Controls.OnDoubleClick += DoubleClickHandler;
+        Controls.OnMultiSelect += MultiSelectHandler;
+        Controls.OnTransparentSelect += TransparentSelectHandler;
+        Controls.OnParentSelect += ParentSelectHandler;
+        Controls.OnClick += ClickHandler;
+        Controls.OnDoubleClick += DoubleClickHandler;
     }
 
     protected override void Removed()
     {
-        //WIRE Controls.OnMultiSelect -= MultiSelectHandler;
-        //WIRE Controls.OnTransparentSelect -= TransparentSelectHandler;
-        //WIRE Controls.OnParentSelect -= ParentSelectHandler;
-        //WIRE Controls.OnClick -= ClickHandler;
-        //WIRE Controls.OnDoubleClick -= DoubleClickHandler;
+        Controls.OnMultiSelect -= MultiSelectHandler;
+        Controls.OnTransparentSelect -= TransparentSelectHandler;
+        Controls.OnParentSelect -= ParentSelectHandler;
+        Controls.OnClick -= ClickHandler;
+        Controls.OnDoubleClick -= DoubleClickHandler;
     }
 
     private static bool IsPin(SceneObject obj) => obj.Name.Contains("PinOrigin") || obj.Name.Contains("PinInsertion ");
@@ -88,8 +88,7 @@ public sealed partial class SelectionFunctions
 
     private IEnumerator<Wait> WaitThenSelect(SceneObject picked)
     {
-        //WIRE for (float elapsed = 0; elapsed < ControlValues.MouseDoubleClickWait; elapsed += Clock.SmoothDelta) yield return Wait.NextFrame;
-        yield return Wait.NextFrame; //UNWIRE
+        for (float elapsed = 0; elapsed < ControlValues.MouseDoubleClickWait; elapsed += Clock.SmoothDelta) yield return Wait.NextFrame;
 
         // A view or an undo may have come in between.
         if (listed.Contains(picked)) Tap(picked);

@@ -17,6 +17,14 @@ public static class MainScene
         body.Add<OrientationManager>();
         body.Add<SetCanvasBounds>();
         body.Add<Main_QX>();
+        body.Add<XMLFunctions>();
+        body.Add<GenderController>();
+        body.Add<VisibilityFunctions>();
+        body.Add<SystemAndRegionManager>();
+        body.Add<SystemLoader>();
+        body.Add<SelectionFunctions>();
+        body.Add<BodyHighlightManager>();
+        body.Add<GUIFunctions>();
         body.Add<ARModeController>();
         body.Add<guiMenu>();
     }

@@ -15,6 +15,9 @@ public sealed class Main_QX : Singleton<Main_QX>
     public Vector3 InitBodyPosition { get; set; }
     public Quaternion InitBodyRotation { get; set; }
 
+    /// <summary>The body's renderers; while an extra scene is registered, that scene's instead.</summary>
+    public Renderer[] AllRenderers { get => XMLFunctions.instance?.getExtraRenderers() ?? field; set; } = [];
+
     /// <summary>A tap hides what it hits.</summary>
     public bool MultiHideMode { get; set; }
 

@@ -44,5 +44,6 @@ public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
     private static IEnumerator<Wait> createReferences()
     {
         yield return Wait.Until(() => CanvasInitializer.Required.initialized);
+        StructureManager.Initialize();
     }
 }

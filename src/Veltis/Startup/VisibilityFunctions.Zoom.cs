@@ -2,9 +2,6 @@ namespace Veltis.Startup;
 
 public sealed partial class VisibilityFunctions
 {
-    /// <summary>The size that fills the view from the camera's greatest distance.</summary>
-    private const float FramedSize = 6;
-
     /// <summary>What is this much deeper than wide shows best from the side.</summary>
     private const float SideViewRatio = 1.375f;
 
@@ -30,8 +27,8 @@ public sealed partial class VisibilityFunctions
 
         var center = box.Center - Main_QX.Required.FullBody.Position;
         float yaw = YawFor(center, box.Size, obj.HasRenderer() ? obj.Name : "");
-        //WIRE float distance = ObjectInspectionCamera.Required.DistanceMax * Math.Max(box.Size.X, box.Size.Y) / FramedSize;
-        //WIRE CameraFunctions.Required.AnimateTo(new CameraPose(center, yaw, 0, distance), CameraFunctions.Required.defaultDuration);
+        //WIRE var animator = CameraFunctions.Required;
+        //WIRE animator.AnimateTo(new CameraPose(center, yaw, 0, CameraFunctions.DistanceToFrame(box.Size)), animator.defaultDuration);
     }
 
     /// <summary>Widens the camera animation's group box over all structures below a group, measured from the body's root.</summary>

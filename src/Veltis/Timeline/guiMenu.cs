@@ -48,5 +48,5 @@ public sealed partial class guiMenu : Singleton<guiMenu>
 
     public void setInTabSwitch(bool newValue) => inTabSwitch = newValue;
 
-    protected override void Wake() => Preferences.SetInt("_load_content", 0);
+    protected override void Wake() => Preferences.SetInt(SystemLoader.RequestKey, 0);
 }

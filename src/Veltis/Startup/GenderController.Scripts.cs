@@ -1,0 +1,30 @@
+namespace Veltis.Startup;
+
+public sealed partial class GenderController
+{
+    /// <summary>The script for one sex: an action on a structure of the other becomes one on each twin, or none.</summary>
+    public TimelineScript ConvertTimelineToGender(TimelineScript timeline, string newGender) => new(timeline.SelectMany(action =>
+        action.StructureId is { } id && IsOfOtherSex(id, newGender) ? TwinsOf(id).Select(action.WithStructure) : [action]));
+
+    /// <summary>Text that is no script comes back as it is, for the player to refuse.</summary>
+    public string ConvertTimelineToGender(string timeline, string newGender) =>
+        TimelineScript.TryParse(timeline, out var script) ? ConvertTimelineToGender(script, newGender).ToString() : timeline;
+
+    /// <summary>The script for the current sex, without its camera moves. Structures without a twin stay in it.</summary>
+    public TimelineScript convertTimeline(TimelineScript timeline) => new(timeline.Without(TimelineCommand.CameraMove).SelectMany(action =>
+        action.StructureId is { } id && IsOfOtherSex(id, m_gender) && TwinsOf(id) is [_, ..] twins ? twins.Select(action.WithStructure) : [action]));
+
+    /// <summary>Plays the view on screen again, with the twins of what was selected.</summary>
+    private void switchTimeline()
+    {
+        var selects = new TimelineScript(SelectionFunctions.Required.SelectionOrder()
+            .Select(obj => UtilityFunctions.GetObjectID(obj))
+            .Where(id => id != "")
+            .Select(id => TimelineAction.On(TimelineCommand.Select, id)));
+
+        // Of two selects of one structure the later one counts: the last of all is what the info box describes.
+        var converted = ConvertTimelineToGender(selects, m_gender).Reverse().DistinctBy(action => action.StructureId).Reverse();
+        //WIRE string timeline = HistoryManager.Required.GetCurrentTimeline(shouldIgnoreSelection: true) + new TimelineScript(converted);
+        //WIRE ViewLoader.Required.executeCustomViewForGenderSwap(new CustomView("", timeline, -1, m_gender, ""));
+    }
+}
