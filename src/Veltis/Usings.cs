@@ -2,6 +2,7 @@
 global using Veltis.Ar;
 global using Veltis.Input;
 global using Veltis.Input.Gestures;
+global using Veltis.Body;
 global using Veltis.Modes;
 global using Veltis.Startup;
 global using Veltis.Timeline;

@@ -3,31 +3,51 @@ using static System.Buffers.Binary.BinaryPrimitives;
 
 namespace Engine.Audio;
 
-/// <summary>Uncompressed WAV files.</summary>
+/// <summary>Plain and μ-law WAV files.</summary>
 public static class Wave
 {
-    private const int Integers = 1, Floats = 3;
+    private const int Integers = 1, Floats = 3, MuLaw = 7;
 
-    /// <summary>16 bits a sample.</summary>
-    public static byte[] Encode(Sound sound)
+    /// <summary>Added before μ-law takes the logarithm, so that it has one for silence too.</summary>
+    private const int MuLawBias = 0x84;
+
+    /// <summary>16 bits a sample, or when <paramref name="small"/> 8 bits of μ-law, which is enough for speech.</summary>
+    public static byte[] Encode(Sound sound, bool small = false)
     {
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
-        int size = sound.Samples.Length * 2;
+        int width = small ? 1 : 2, size = sound.Samples.Length * width;
         writer.Write("RIFF"u8);
         writer.Write(36 + size);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
-        writer.Write((short)Integers);
+        writer.Write((short)(small ? MuLaw : Integers));
         writer.Write((short)sound.Channels);
         writer.Write(sound.SampleRate);
-        writer.Write(sound.SampleRate * sound.Channels * 2);
-        writer.Write((short)(sound.Channels * 2));
-        writer.Write((short)16);
+        writer.Write(sound.SampleRate * sound.Channels * width);
+        writer.Write((short)(sound.Channels * width));
+        writer.Write((short)(8 * width));
         writer.Write("data"u8);
         writer.Write(size);
-        foreach (float sample in sound.Samples) writer.Write((short)Math.Clamp(MathF.Round(sample * 32768), -32768, 32767));
+        foreach (float sample in sound.Samples)
+        {
+            short whole = (short)Math.Clamp(MathF.Round(sample * 32768), -32768, 32767);
+            if (small) writer.Write(ToMuLaw(whole));
+            else writer.Write(whole);
+        }
         return file.ToArray();
+    }
+
+    private static byte ToMuLaw(int sample)
+    {
+        int size = Math.Min(Math.Abs(sample) + MuLawBias, short.MaxValue), exponent = int.Log2(size) - 7;
+        return (byte)~((sample < 0 ? 0x80 : 0) | (exponent << 4) | ((size >> (exponent + 3)) & 0x0F));
+    }
+
+    private static float FromMuLaw(byte code)
+    {
+        int bits = ~code, size = ((((bits & 0x0F) << 3) + MuLawBias) << ((bits >> 4) & 7)) - MuLawBias;
+        return ((bits & 0x80) == 0 ? size : -size) / 32768f;
     }
 
     internal static Sound? Decode(ReadOnlySpan<byte> file)
@@ -52,6 +72,7 @@ public static class Wave
         {
             (Integers, 8) => Array.ConvertAll(data.ToArray(), sample => (sample - 128) / 128f),
             (Integers, 16) => Array.ConvertAll(MemoryMarshal.Cast<byte, short>(data).ToArray(), sample => sample / 32768f),
+            (MuLaw, 8) => Array.ConvertAll(data.ToArray(), FromMuLaw),
             (Floats, 32) => MemoryMarshal.Cast<byte, float>(data).ToArray(),
             _ => null,
         };

@@ -1,0 +1,39 @@
+namespace Authoring.Body;
+
+/// <summary>One row of body.tsv: a group of the tree, or a leaf that has a shape.</summary>
+public sealed class BodyPart(TableRow row)
+{
+    public const string BothSexes = "both";
+
+    public string Id { get; } = row["id"];
+    public string Label { get; } = row["label"];
+    public string Tag { get; } = row["tag"];
+    public string ParentId { get; } = row["parent"];
+    public bool IsLeaf { get; } = row["kind"] == "leaf";
+    public string Sex { get; } = row["sex"];
+    public string Systems { get; } = row["systems"];
+    public string Regions { get; } = row["regions"];
+    public string Latin { get; } = row["latin"];
+    public string Words { get; } = row["words"];
+    public string Tissue { get; } = row["tissue"];
+    public string MirrorOf { get; } = row["mirror_of"];
+
+    public string Where => row.Where;
+
+    public string ObjectName => $"{Label}#{Tag}~{Id}";
+
+    /// <summary>"L" or "R" when the label ends in its side, else empty.</summary>
+    public string Side => Label.EndsWith(", L", StringComparison.Ordinal) || Label.EndsWith(", R", StringComparison.Ordinal) ? Label[^1..] : "";
+
+    /// <summary>The label without its side and without the carets that hand a tap to the parent.</summary>
+    public string PlainLabel => (Side == "" ? Label : Label[..^3]).TrimStart('^');
+
+    public float MirrorSum => row.Float("mirror_x");
+    public float Cell => row.Float("cell_mm");
+    public int Triangles => row.Int("triangles");
+
+    /// <summary>The box outside which the lumps do not count; none where the row leaves it open.</summary>
+    public Bounds? Limits => row["min_x"] == "" ? null : new Bounds(Corner("min"), Corner("max")).Grown(1);
+
+    private Vector3 Corner(string which) => new(row.Float(which + "_x"), row.Float(which + "_y"), row.Float(which + "_z"));
+}

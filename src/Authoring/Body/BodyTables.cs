@@ -1,0 +1,55 @@
+namespace Authoring.Body;
+
+/// <summary>The authored tables of one model. Shapes stay text until they are needed, since most come from the cache.</summary>
+public sealed class BodyTables
+{
+    private readonly string folder;
+    private readonly Dictionary<string, TableRow> figures, paths, fibres;
+
+    public BodyTables(string folder)
+    {
+        this.folder = folder;
+        ById = Keyed("body", "id").ToDictionary(pair => pair.Key, pair => new BodyPart(pair.Value));
+        Parts = [.. ById.Values];
+        figures = Keyed("figures", "id");
+        paths = Keyed("tubes", "id");
+        fibres = Keyed("fibres", "label");
+    }
+
+    /// <summary>Every group and leaf, parents before their children.</summary>
+    public IReadOnlyList<BodyPart> Parts { get; }
+
+    public IReadOnlyDictionary<string, BodyPart> ById { get; }
+
+    /// <summary>The rows of one of the model's tables; a model leaves out the tables that it has no use for.</summary>
+    public IReadOnlyList<TableRow> Rows(string table)
+    {
+        string path = Path.Combine(folder, table + ".tsv");
+        return File.Exists(path) ? Table.Read(path).Rows : [];
+    }
+
+    public FigureText? FigureOf(string id) =>
+        figures.TryGetValue(id, out TableRow? row) ? new FigureText(row["lumps"], row["symmetric"].EndsWith('*')) : null;
+
+    public string PathsOf(string id) => paths.GetValueOrDefault(id)?["paths"] ?? "";
+
+    public FibrePlan? FibresOf(BodyPart part) =>
+        fibres.TryGetValue(part.PlainLabel, out TableRow? row) ? new FibrePlan(row["course"], row["tendon"])
+        : part.Tissue == "muscle" ? new FibrePlan("", "")
+        : part.Tissue is "tendon" or "ligament" or "nerve" or "hair" ? new FibrePlan("", FibrePlan.NoTendon)
+        : null;
+
+    private Dictionary<string, TableRow> Keyed(string table, string column)
+    {
+        var rows = new Dictionary<string, TableRow>();
+        foreach (TableRow row in Rows(table))
+            if (!rows.TryAdd(row[column], row))
+                throw new FormatException($"{row.Where}: {row[column]} stands in the table twice.");
+        return rows;
+    }
+}
+
+public sealed record FigureText(string Lumps, bool Symmetric)
+{
+    public Figure Parse() => Figure.Parse(Lumps, Symmetric);
+}

@@ -1,0 +1,83 @@
+namespace Authoring.Body;
+
+/// <summary>How the fibres of a muscle run and where it turns into tendon. Places are given for the left side.</summary>
+public sealed record FibrePlan(string Course, string Tendon)
+{
+    public const string NoTendon = "none";
+
+    /// <summary>The course that a muscle has unless its plan gives another: along its length, bending as its lumps do.</summary>
+    public static void FollowLumps(Surface piece, Figure figure)
+    {
+        Vector3 length = MuscleProfile.LongAxis(piece);
+        foreach (ref SurfacePoint point in piece.PointSpan)
+            point.Fibre = figure.Grain(point.Position, length);
+    }
+
+    public void Apply(Surface muscle)
+    {
+        if (Tendon == "")
+            MarkTendonsByGirth(muscle);
+        else if (Tendon != NoTendon)
+            MarkTendons(muscle, [.. Numbers.Parts(Tendon, ';').Select(part => Numbers.Group(part, 6))]);
+        if (Course == "")
+            return;
+
+        Func<Vector3, Vector3> course = ParseCourse();
+        Bounds extent = muscle.Extent();
+        bool onRight = extent.Min.X + extent.Max.X < -extent.Size.X / 2;
+        foreach (ref SurfacePoint point in muscle.PointSpan)
+            point.Fibre = (onRight ? course(point.Position.Mirrored()).Mirrored() : course(point.Position)).Unit();
+    }
+
+    private Func<Vector3, Vector3> ParseCourse()
+    {
+        string[] words = Numbers.Parts(Course, ' ');
+        Vector3[] places = [.. words.Skip(1).Select(word => Numbers.Group(word, 3).VectorAt(0))];
+        return (words[0], places) switch
+        {
+            ("toward", [Vector3 insertion]) => point => insertion - point,
+            ("along", [Vector3 direction]) => _ => direction,
+            ("around", [Vector3 centre, Vector3 axis]) => point => Vector3.Cross(axis, point - centre),
+            _ => throw new FormatException($"\"{Course}\" is no course of fibres."),
+        };
+    }
+
+    private static void MarkTendonsByGirth(Surface muscle)
+    {
+        List<Surface> pieces = muscle.Pieces();
+        var profiles = pieces.ConvertAll(piece => new MuscleProfile(piece));
+        float greatestGirth = profiles.Max(profile => profile.GreatestGirth);
+        muscle.Points.Clear();
+        muscle.Triangles.Clear();
+        foreach ((Surface piece, MuscleProfile profile) in pieces.Zip(profiles))
+        {
+            Paint(piece, point => profile.Tendon(point, greatestGirth));
+            muscle.Append(piece);
+        }
+    }
+
+    private static void MarkTendons(Surface muscle, float[][] ellipsoids) => Paint(muscle, point =>
+        ellipsoids.Max(n => Numbers.Ease(1.12f, 0.82f, ((point with { X = MathF.Abs(point.X) } - n.VectorAt(0)) / n.VectorAt(3)).Length())));
+
+    /// <summary>Long edges are halved where flesh meets tendon; else the border would zigzag with the triangles.</summary>
+    private static void Paint(Surface muscle, Func<Vector3, float> tendon)
+    {
+        for (int round = 0; round < 2; round++)
+        {
+            var splitter = new EdgeSplitter(muscle);
+            foreach (Triangle triangle in muscle.Triangles)
+            {
+                for (int corner = 0; corner < 3; corner++)
+                {
+                    int from = triangle[corner], to = triangle[(corner + 1) % 3];
+                    Vector3 a = muscle.At(from), b = muscle.At(to);
+                    if (Vector3.Distance(a, b) > 12 && MathF.Abs(tendon((a + b) / 2) - (tendon(a) + tendon(b)) / 2) > 0.3f)
+                        splitter.Mark(from, to, 0.5f);
+                }
+            }
+            splitter.Split();
+        }
+        foreach (ref SurfacePoint point in muscle.PointSpan)
+            point.Tendon = tendon(point.Position);
+    }
+}

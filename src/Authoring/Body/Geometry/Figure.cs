@@ -1,0 +1,50 @@
+namespace Authoring.Body.Geometry;
+
+/// <summary>Lumps that melt together into one solid; those of negative weight carve.</summary>
+public sealed class Figure(Lump[] lumps) : Field
+{
+    /// <summary>Reads lumps parted by ";". In a symmetric figure each also counts on the other side of the midplane.</summary>
+    public static Figure Parse(string text, bool symmetric)
+    {
+        var lumps = new List<Lump>();
+        foreach (string part in Numbers.Parts(text, ';'))
+        {
+            float[] n = Numbers.Group(part, 10);
+            lumps.Add(new Lump(n.VectorAt(0), n.VectorAt(3), n.VectorAt(6), n[9]));
+            if (symmetric)
+                lumps.Add(new Lump(n.VectorAt(0).Mirrored(), n.VectorAt(3), -n.VectorAt(6).Mirrored(), n[9]));
+        }
+        return new Figure([.. lumps]);
+    }
+
+    /// <summary>A box that the solid cannot leave.</summary>
+    public Bounds Extent => lumps.Where(lump => lump.Weight > 0).Aggregate(Bounds.Empty, (box, lump) => box.Including(lump.Extent));
+
+    public override float Value(Vector3 point, out Vector3 gradient)
+    {
+        gradient = default;
+        float sum = 0;
+        foreach (ref readonly Lump lump in lumps.AsSpan())
+            sum += lump.Value(point, ref gradient);
+        return sum;
+    }
+
+    public override void Sample(Slice slice)
+    {
+        foreach (ref readonly Lump lump in lumps.AsSpan())
+            lump.AddTo(slice);
+    }
+
+    /// <summary>The way the lumps near a point are drawn out, leaning to <paramref name="course"/> where they lie across it.</summary>
+    public Vector3 Grain(Vector3 point, Vector3 course)
+    {
+        Vector3 grain = course * 0.15f, unused = default;
+        foreach (ref readonly Lump lump in lumps.AsSpan())
+        {
+            Vector3 axis = lump.LongAxis.Unit();
+            float agreement = Vector3.Dot(axis, course);
+            grain += axis * (agreement * MathF.Abs(agreement) * MathF.Max(0, lump.Value(point, ref unused)));
+        }
+        return grain.Unit();
+    }
+}

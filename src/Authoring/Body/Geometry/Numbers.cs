@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Authoring.Body.Geometry;
+
+/// <summary>The comma-separated number groups of the body tables, and the one easing curve that the shapes use.</summary>
+public static class Numbers
+{
+    private const StringSplitOptions Tidy = StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries;
+
+    public static float Single(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    public static float[] Group(string text, int count)
+    {
+        float[] numbers = Array.ConvertAll(text.Split([',', ' '], Tidy), Single);
+        return numbers.Length == count ? numbers : throw new FormatException($"\"{text}\" should hold {count} numbers.");
+    }
+
+    public static string[] Parts(string text, char separator) => text.Split(separator, Tidy);
+
+    public static Vector3 VectorAt(this float[] numbers, int start) => new(numbers.AsSpan(start, 3));
+
+    /// <summary>0 at <paramref name="from"/>, 1 at <paramref name="to"/>, smooth between; either may be the larger.</summary>
+    public static float Ease(float from, float to, float value)
+    {
+        float t = Math.Clamp((value - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    public static Vector3 Unit(this Vector3 vector)
+    {
+        float length = vector.Length();
+        return length > 1e-20f ? vector / length : Vector3.UnitZ;
+    }
+
+    /// <summary>The part of a vector that lies across a unit axis.</summary>
+    public static Vector3 Across(this Vector3 vector, Vector3 axis) => vector - axis * Vector3.Dot(vector, axis);
+
+    public static Vector3 AnyPerpendicular(this Vector3 axis) =>
+        Vector3.Cross(axis, MathF.Abs(axis.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY).Unit();
+
+    public static Vector3 Mirrored(this Vector3 vector) => vector with { X = -vector.X };
+
+    public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+        0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+}

@@ -1,0 +1,76 @@
+namespace Authoring.Body.Geometry;
+
+/// <summary>A tree of boxes around the triangles of a surface, to find what a ray meets first.</summary>
+public sealed class RayTree
+{
+    private const int LeafSize = 4;
+
+    private readonly Facet[] facets;
+    private readonly List<Node> nodes = [];
+
+    public RayTree(Surface surface)
+    {
+        facets = [.. surface.Triangles.Select(t => new Facet(surface.At(t.A), surface.At(t.B) - surface.At(t.A), surface.At(t.C) - surface.At(t.A)))];
+        Grow(0, facets.Length, new float[facets.Length]);
+    }
+
+    /// <summary>The distance to the first triangle along a unit direction, or <paramref name="limit"/> when none is nearer.</summary>
+    public float Cast(Vector3 origin, Vector3 direction, float limit)
+    {
+        Vector3 inverse = Vector3.One / direction;
+        ReadOnlySpan<Node> tree = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(nodes);
+        for (int i = 0; i < tree.Length;)
+        {
+            ref readonly Node node = ref tree[i];
+            Vector3 a = (node.Box.Min - origin) * inverse, b = (node.Box.Max - origin) * inverse;
+            Vector3 near = Vector3.MinNative(a, b), far = Vector3.MaxNative(a, b);
+            float enter = float.MaxNative(float.MaxNative(near.X, near.Y), float.MaxNative(near.Z, 0));
+            if (enter > float.MinNative(float.MinNative(far.X, far.Y), float.MinNative(far.Z, limit)))
+            {
+                i = node.Skip;
+                continue;
+            }
+            foreach (ref readonly Facet facet in facets.AsSpan(node.First, node.Count))
+                limit = facet.Cast(origin, direction, limit);
+            i++;
+        }
+        return limit;
+    }
+
+    private void Grow(int first, int count, float[] keys)
+    {
+        Bounds box = Bounds.Empty;
+        foreach (Facet facet in facets.AsSpan(first, count))
+            box = box.Including(facet.Corner).Including(facet.Corner + facet.U).Including(facet.Corner + facet.V);
+        int index = nodes.Count;
+        nodes.Add(default);
+        if (count > LeafSize)
+        {
+            Vector3 size = box.Size;
+            int axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
+            for (int i = first; i < first + count; i++)
+                keys[i] = (facets[i].Corner * 3 + facets[i].U + facets[i].V)[axis];
+            Array.Sort(keys, facets, first, count);
+            Grow(first, count / 2, keys);
+            Grow(first + count / 2, count - count / 2, keys);
+        }
+        nodes[index] = new Node(box, first, count > LeafSize ? 0 : count, nodes.Count);
+    }
+
+    /// <summary>Children follow their parent directly; <c>Skip</c> is the node after all of them.</summary>
+    private readonly record struct Node(Bounds Box, int First, int Count, int Skip);
+
+    private readonly record struct Facet(Vector3 Corner, Vector3 U, Vector3 V)
+    {
+        public float Cast(Vector3 origin, Vector3 direction, float limit)
+        {
+            Vector3 p = Vector3.Cross(direction, V), offset = origin - Corner;
+            float scale = 1 / Vector3.Dot(U, p), u = Vector3.Dot(offset, p) * scale;
+            if (!(u >= 0 && u <= 1))
+                return limit;
+            Vector3 q = Vector3.Cross(offset, U);
+            float v = Vector3.Dot(direction, q) * scale, distance = Vector3.Dot(V, q) * scale;
+            return v >= 0 && u + v <= 1 && distance > 0 && distance < limit ? distance : limit;
+        }
+    }
+}

@@ -1,0 +1,146 @@
+namespace Authoring.Body.Geometry;
+
+/// <summary>A point of a strand: half its width and thickness there, and for a band the way its flat side faces.</summary>
+public readonly record struct Knot(Vector3 Place, Vector2 HalfSize, Vector3 Facing = default);
+
+/// <summary>A round tube or a flat band, swept along a smooth curve through knots. Ending where it began, it is a ring.</summary>
+public sealed class Strand(Knot[] knots, bool flat)
+{
+    private const int StepsPerSpan = 6;
+
+    private readonly bool closed = knots.Length > 3 && Vector3.Distance(knots[0].Place, knots[^1].Place) < 1e-3f;
+    private readonly int sides = flat ? 4 : Math.Clamp((int)MathF.Round(1.3f + 2.5f * MathF.Sqrt(knots.Max(k => k.HalfSize.X))), 3, 18);
+    private readonly Surface surface = new();
+
+    public static Surface Sweep(Knot[] knots, bool flat) =>
+        knots.Length > 1 ? new Strand(knots, flat).Sweep() : throw new FormatException("A tube or band needs two points at least.");
+
+    private Surface Sweep()
+    {
+        List<Knot> stations = KeepBends(FineCurve());
+        Vector3 sideways = default;
+        for (int i = 0; i < stations.Count; i++)
+        {
+            Knot knot = stations[i];
+            Vector3 heading = Heading(stations, i);
+            sideways = (flat ? Vector3.Cross(knot.Facing, heading) : sideways).Across(heading);
+            sideways = sideways.Length() > 1e-3f ? sideways.Unit() : heading.AnyPerpendicular();
+            if (i == 0 && !closed)
+                AddShoulder(knot, heading, sideways, -1);
+            AddRing(knot, heading, sideways, 0);
+            if (i == stations.Count - 1 && !closed)
+                AddShoulder(knot, heading, sideways, 1);
+        }
+        if (!closed)
+        {
+            int lastRing = surface.Points.Count - sides;
+            AddTip(0, stations[0], Heading(stations, 0), -1);
+            AddTip(lastRing, stations[^1], Heading(stations, stations.Count - 1), 1);
+        }
+        return surface;
+    }
+
+    private List<Knot> FineCurve()
+    {
+        var curve = new List<Knot>();
+        for (int i = 0; i + 1 < knots.Length; i++)
+        {
+            Knot from = knots[i], to = knots[i + 1];
+            Vector3 before = i > 0 ? knots[i - 1].Place : closed ? knots[^2].Place : 2 * from.Place - to.Place;
+            Vector3 after = i + 2 < knots.Length ? knots[i + 2].Place : closed ? knots[1].Place : 2 * to.Place - from.Place;
+            for (int step = 0; step < StepsPerSpan; step++)
+            {
+                float t = (float)step / StepsPerSpan;
+                curve.Add(new Knot(
+                    Numbers.CatmullRom(before, from.Place, to.Place, after, t),
+                    Vector2.Lerp(from.HalfSize, to.HalfSize, t),
+                    Vector3.Lerp(from.Facing, to.Facing, t).Unit()));
+            }
+        }
+        curve.Add(knots[^1] with { Facing = knots[^1].Facing.Unit() });
+        return curve;
+    }
+
+    private List<Knot> KeepBends(List<Knot> curve)
+    {
+        int longest = closed ? curve.Count / 8 : 40;
+        var kept = new List<Knot> { curve[0] };
+        for (int from = 0; from < curve.Count - 1;)
+        {
+            int to = from + 1;
+            while (to + 1 < curve.Count && to - from < longest && IsStraight(curve, from, to + 1))
+                to++;
+            kept.Add(curve[to]);
+            from = to;
+        }
+        return kept;
+    }
+
+    private bool IsStraight(List<Knot> curve, int from, int to)
+    {
+        Knot start = curve[from], end = curve[to];
+        Vector3 chord = end.Place - start.Place;
+        float tolerance = flat ? 0.1f * start.HalfSize.X + 0.4f : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1);
+        for (int i = from + 1; i < to; i++)
+        {
+            Knot knot = curve[i];
+            float t = Math.Clamp(Vector3.Dot(knot.Place - start.Place, chord) / MathF.Max(chord.LengthSquared(), 1e-9f), 0, 1);
+            if (Vector3.Distance(knot.Place, start.Place + chord * t) > tolerance
+                || MathF.Abs(knot.HalfSize.X - float.Lerp(start.HalfSize.X, end.HalfSize.X, t)) > tolerance
+                || Vector3.Dot(knot.Facing, start.Facing) < 0.85f)
+                return false;
+        }
+        return true;
+    }
+
+    private Vector3 Heading(List<Knot> stations, int i)
+    {
+        Vector3 here = stations[i].Place;
+        Vector3 arriving = i > 0 ? (here - stations[i - 1].Place).Unit() : closed ? (here - stations[^2].Place).Unit() : default;
+        Vector3 leaving = i + 1 < stations.Count ? (stations[i + 1].Place - here).Unit() : closed ? (stations[1].Place - here).Unit() : default;
+        return (arriving + leaving).Unit();
+    }
+
+    private static bool HasShoulder(Knot knot) => knot.HalfSize.Y > 2.2f;
+
+    /// <summary>A narrower ring that rounds an end off, where the strand is thick enough for it to show.</summary>
+    private void AddShoulder(Knot knot, Vector3 heading, Vector3 sideways, int outward)
+    {
+        if (!HasShoulder(knot))
+            return;
+        float depth = knot.HalfSize.Y;
+        var shoulder = new Knot(knot.Place + heading * (outward * 0.7f * depth), knot.HalfSize - new Vector2(0.3f * depth));
+        AddRing(shoulder, heading, sideways, outward);
+    }
+
+    private void AddRing(Knot knot, Vector3 heading, Vector3 sideways, float lean)
+    {
+        Vector3 upward = Vector3.Cross(heading, sideways);
+
+        // Few sides would make a tube look thinner than it is; a band's four corners lie on its outline.
+        Vector2 size = knot.HalfSize * (flat ? MathF.Sqrt(2) : 2 / (1 + MathF.Cos(MathF.PI / sides)));
+        int first = surface.Points.Count;
+        for (int side = 0; side < sides; side++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * (side + 0.5f) / sides);
+            Vector3 normal = sideways * (flat ? cos * 0.55f : cos) + upward * sin + heading * lean;
+            surface.Add(new SurfacePoint(knot.Place + sideways * (cos * size.X) + upward * (sin * size.Y), normal.Unit(), heading));
+        }
+        for (int side = 0; first > 0 && side < sides; side++)
+        {
+            int a = first + side, b = first + (side + 1) % sides;
+            surface.AddQuad(a - sides, b - sides, b, a);
+        }
+    }
+
+    private void AddTip(int ring, Knot knot, Vector3 heading, int outward)
+    {
+        float length = knot.HalfSize.Y * (HasShoulder(knot) ? 0.95f : 0.7f);
+        int tip = surface.Add(new SurfacePoint(knot.Place + heading * (outward * length), heading * outward, heading));
+        for (int side = 0; side < sides; side++)
+        {
+            int a = ring + side, b = ring + (side + 1) % sides;
+            surface.Triangles.Add(outward > 0 ? new Triangle(tip, a, b) : new Triangle(tip, b, a));
+        }
+    }
+}

@@ -1,0 +1,123 @@
+using System.Runtime.InteropServices;
+
+namespace Authoring.Body.Geometry;
+
+/// <summary>One vertex. <c>Tendon</c> runs from 0 (flesh) to 1 (sinew).</summary>
+public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibre = default, float Tendon = 0);
+
+public record struct Triangle(int A, int B, int C)
+{
+    public readonly int this[int corner] => corner == 0 ? A : corner == 1 ? B : C;
+
+    public readonly bool Has(int vertex) => A == vertex || B == vertex || C == vertex;
+}
+
+/// <summary>A triangle mesh in table millimetres, counter-clockwise seen from outside.</summary>
+public sealed class Surface
+{
+    public List<SurfacePoint> Points { get; } = [];
+    public List<Triangle> Triangles { get; } = [];
+
+    public Span<SurfacePoint> PointSpan => CollectionsMarshal.AsSpan(Points);
+
+    public int Add(SurfacePoint point)
+    {
+        Points.Add(point);
+        return Points.Count - 1;
+    }
+
+    /// <summary>Adds two triangles, parted along the shorter diagonal.</summary>
+    public void AddQuad(int a, int b, int c, int d)
+    {
+        if (Vector3.DistanceSquared(At(a), At(c)) > Vector3.DistanceSquared(At(b), At(d)))
+            (a, b, c, d) = (b, c, d, a);
+        Triangles.Add(new Triangle(a, b, c));
+        Triangles.Add(new Triangle(a, c, d));
+    }
+
+    public Vector3 At(int vertex) => PointSpan[vertex].Position;
+
+    public Vector3 Centre(Triangle triangle) => (At(triangle.A) + At(triangle.B) + At(triangle.C)) / 3;
+
+    /// <summary>The outward normal of a triangle, as long as the triangle is large.</summary>
+    public Vector3 AreaNormal(Triangle triangle) =>
+        Vector3.Cross(At(triangle.B) - At(triangle.A), At(triangle.C) - At(triangle.A)) / 2;
+
+    public Bounds Extent() => Points.Aggregate(Bounds.Empty, (box, point) => box.Including(point.Position));
+
+    public void Append(Surface other)
+    {
+        int offset = Points.Count;
+        Points.AddRange(other.Points);
+        Triangles.AddRange(other.Triangles.Select(t => new Triangle(t.A + offset, t.B + offset, t.C + offset)));
+    }
+
+    /// <summary>The mirror image in which x becomes <paramref name="sum"/> - x.</summary>
+    public Surface Mirror(float sum)
+    {
+        var image = new Surface();
+        image.Points.AddRange(Points.Select(p =>
+            new SurfacePoint(p.Position with { X = sum - p.Position.X }, p.Normal.Mirrored(), p.Fibre.Mirrored(), p.Tendon)));
+        image.Triangles.AddRange(Triangles.Select(t => new Triangle(t.A, t.C, t.B)));
+        return image;
+    }
+
+    /// <summary>A surface of some of these triangles, with only the points that they use.</summary>
+    public Surface Subset(IEnumerable<Triangle> triangles)
+    {
+        var subset = new Surface();
+        var renamed = new Dictionary<int, int>();
+        int Take(int vertex) => renamed.TryGetValue(vertex, out int known) ? known : renamed[vertex] = subset.Add(Points[vertex]);
+        subset.Triangles.AddRange(triangles.Select(t => new Triangle(Take(t.A), Take(t.B), Take(t.C))));
+        return subset;
+    }
+
+    /// <summary>The pieces that hang together.</summary>
+    public List<Surface> Pieces()
+    {
+        int[] leader = [.. Enumerable.Range(0, Points.Count)];
+        int Find(int vertex)
+        {
+            while (leader[vertex] != vertex)
+                vertex = leader[vertex] = leader[leader[vertex]];
+            return vertex;
+        }
+
+        foreach (Triangle triangle in Triangles)
+        {
+            leader[Find(triangle.B)] = Find(triangle.A);
+            leader[Find(triangle.C)] = Find(triangle.A);
+        }
+        return [.. Triangles.GroupBy(triangle => Find(triangle.A)).Select(Subset)];
+    }
+
+    /// <summary>For each point the mean normal of the triangles around it.</summary>
+    public Vector3[] FacetNormals()
+    {
+        var sums = new Vector3[Points.Count];
+        foreach (Triangle triangle in Triangles)
+        {
+            Vector3 normal = AreaNormal(triangle);
+            sums[triangle.A] += normal;
+            sums[triangle.B] += normal;
+            sums[triangle.C] += normal;
+        }
+        return Array.ConvertAll(sums, Numbers.Unit);
+    }
+
+    public byte[] ToBytes() =>
+    [
+        .. BitConverter.GetBytes(Points.Count),
+        .. MemoryMarshal.AsBytes(PointSpan),
+        .. MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Triangles)),
+    ];
+
+    public static Surface FromBytes(ReadOnlySpan<byte> bytes)
+    {
+        var surface = new Surface();
+        ReadOnlySpan<byte> body = bytes[sizeof(int)..];
+        surface.Points.AddRange(MemoryMarshal.Cast<byte, SurfacePoint>(body)[..BitConverter.ToInt32(bytes)]);
+        surface.Triangles.AddRange(MemoryMarshal.Cast<byte, Triangle>(body[MemoryMarshal.AsBytes(surface.PointSpan).Length..]));
+        return surface;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Authoring.Body;
+
+/// <summary>Ambient occlusion: how much of its surroundings each point of a surface sees, from 0 to 255.</summary>
+public static class Openness
+{
+    /// <summary>Nothing farther away than this, in millimetres, throws a shadow.</summary>
+    public const float Reach = 22;
+
+    /// <summary>A neighbour may be hidden by the user, so its shadow is kept lighter than one that a structure throws on itself.</summary>
+    private const float NeighbourShadow = 0.5f;
+
+    private const int Rays = 24;
+
+    /// <summary>Spread over the half sphere around +z, thicker toward the pole, as light counts for a matt surface.</summary>
+    private static readonly Vector3[] Directions = [.. Enumerable.Range(0, Rays).Select(i =>
+    {
+        float radius = MathF.Sqrt((i + 0.5f) / Rays * 0.92f), angle = i * 2.399963f;
+        return new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - radius * radius));
+    })];
+
+    /// <summary>Measures a surface among its neighbours. <paramref name="evenOut"/> keeps a buried structure from being dark all over.</summary>
+    public static byte[] Measure(Surface surface, RayTree own, RayTree neighbours, bool evenOut)
+    {
+        float[] open = [.. surface.Points.Select(point => Measure(point, own, neighbours))];
+        float brightest = 1;
+        if (evenOut)
+        {
+            open = Soften(surface, open);
+            brightest = MathF.Max(0.4f, open.Order().ElementAt(open.Length * 9 / 10));
+        }
+        return Array.ConvertAll(open, value => (byte)(MathF.Min(1, value / brightest) * 255));
+    }
+
+    private static float Measure(SurfacePoint point, RayTree own, RayTree neighbours)
+    {
+        Vector3 normal = point.Normal, u = normal.AnyPerpendicular(), v = Vector3.Cross(normal, u);
+        Vector3 origin = point.Position + normal * 0.25f;
+        float shadow = 0;
+        foreach (Vector3 local in Directions)
+        {
+            Vector3 direction = u * local.X + v * local.Y + normal * local.Z;
+            float first = neighbours.Cast(origin, direction, Reach), self = own.Cast(origin, direction, Reach);
+            shadow += MathF.Max(Darkness(self), Darkness(first) * NeighbourShadow);
+        }
+        return 1 - shadow / Rays;
+    }
+
+    private static float Darkness(float distance) => 1 - distance * distance / (Reach * Reach);
+
+    /// <summary>Mixes each point with those around it, since one stray value would smear over all its triangles.</summary>
+    private static float[] Soften(Surface surface, float[] values)
+    {
+        Vector2[] sums = Array.ConvertAll(values, value => new Vector2(value, 1) * 2);
+        foreach (Triangle triangle in surface.Triangles)
+        {
+            var mean = new Vector2((values[triangle.A] + values[triangle.B] + values[triangle.C]) / 3, 1);
+            for (int corner = 0; corner < 3; corner++)
+                sums[triangle[corner]] += mean;
+        }
+        return Array.ConvertAll(sums, sum => sum.X / sum.Y);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Collections.Concurrent;
+
+namespace Authoring.Body;
+
+/// <summary>
+/// Decides who shades whom: only structures that are normally shown together, that is those of one system and one sex.
+/// So the skeleton is not darkened by muscles that are hidden.
+/// </summary>
+public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
+{
+    /// <summary>Coverings, filled spaces and the like: seen through, or taken away to look at what lies below.</summary>
+    private static readonly string[] Shadowless = ["dura", "fat", "eye", "mucosa", "membrane", "hair", "nail"];
+
+    private readonly ConcurrentDictionary<(string Systems, string Sex), Lazy<Layer>> layers = [];
+
+    /// <summary>The openness of each point of a shape.</summary>
+    public byte[] Of(Shape shape)
+    {
+        Layer layer = layers.GetOrAdd((shape.Part.Systems, shape.Part.Sex), key => new(() => Gather(key.Systems, key.Sex))).Value;
+        Bounds near = shape.Extent.Grown(Openness.Reach);
+        string neighbours = string.Concat(layer.Members.Where(other => other.Extent.Overlaps(near)).Select(other => other.Key));
+
+        // Regions of a skin must agree along their borders, so none is adjusted by itself.
+        return cache.Get($"openness of {shape.Key} among {neighbours}", () => shape.IsOpen
+            ? Openness.Measure(shape.Surface, layer.Tree.Value, layer.Tree.Value, evenOut: false)
+            : Openness.Measure(shape.Surface, new RayTree(shape.Surface), layer.Tree.Value, evenOut: true));
+    }
+
+    private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>
+        shape.Part.Systems == systems
+        && (shape.Part.Sex == sex || shape.Part.Sex == BodyPart.BothSexes)
+        && (shape.IsOpen || !Shadowless.Contains(shape.Part.Tissue)))]);
+
+    private sealed record Layer(Shape[] Members)
+    {
+        public Lazy<RayTree> Tree { get; } = new(() =>
+        {
+            var all = new Surface();
+            foreach (Shape member in Members)
+                all.Append(member.Surface);
+            return new RayTree(all);
+        });
+    }
+}

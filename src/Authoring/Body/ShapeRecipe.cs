@@ -1,0 +1,37 @@
+namespace Authoring.Body;
+
+/// <summary>All that decides the shape of one leaf. Its text is the leaf's key in the cache.</summary>
+public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell, int Triangles, string PathText, FibrePlan? Fibres)
+{
+    public static ShapeRecipe Of(BodyPart part, BodyTables tables) => tables.FigureOf(part.Id) is { } figure
+        ? new(figure, part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
+        : new(null, null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part));
+
+    /// <summary>Roughly the number of grid cells on the surface, by which the slowest are started first.</summary>
+    public float Effort => Limits is { } box ? box.Size.LengthSquared() / (Cell * Cell) : Triangles * 100;
+
+    public Surface Build()
+    {
+        var whole = new Surface();
+        if (Figure?.Parse() is { } figure)
+        {
+            if (Cell <= 0 || Triangles <= 0)
+                throw new FormatException("A figure needs cell_mm and triangles.");
+            foreach (Surface piece in figure.ToSurface(Limits ?? figure.Extent, Cell, Triangles).Pieces())
+            {
+                if (Fibres is not null)
+                    FibrePlan.FollowLumps(piece, figure);
+                whole.Append(piece);
+            }
+        }
+        foreach (Surface path in Paths.Build(PathText))
+            whole.Append(path);
+        if (whole.Triangles.Count == 0)
+            throw new FormatException("It has no shape, or none inside its limits.");
+        Fibres?.Apply(whole);
+        if (Fibres is null)
+            foreach (ref SurfacePoint point in whole.PointSpan)
+                point.Fibre = default;
+        return whole;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Collections.Concurrent;
+
+namespace Authoring.Body;
+
+/// <summary>The surface of a leaf. <c>Key</c> changes whenever the surface does; an open one is a region of a skin.</summary>
+public sealed record Shape(BodyPart Part, Surface Surface, string Key, bool IsOpen = false)
+{
+    public Bounds Extent { get; } = Surface.Extent();
+}
+
+/// <summary>Gives every leaf of a model its surface, from the cache where nothing has changed.</summary>
+public sealed class Shaper(BodyTables tables, BuildCache cache)
+{
+    private static readonly string MesherSource = ReadMesherSource();
+
+    private readonly ConcurrentDictionary<string, Shape> shapes = [];
+
+    /// <summary>In the order of the tree.</summary>
+    public IReadOnlyList<Shape> ShapeAll(BuildContext build)
+    {
+        SkinRecipe[] skins = [.. SkinRecipe.All(tables)];
+        HashSet<string> regions = [.. skins.SelectMany(skin => skin.LeafIds)];
+        BodyPart[] leaves = [.. tables.Parts.Where(part => part.IsLeaf)];
+        Action[] jobs =
+        [
+            .. skins.Select(skin => (Action)(() => Blaming(skin.Name, () => ShapeSkin(skin)))),
+            .. leaves.Where(part => part.MirrorOf == "" && !regions.Contains(part.Id))
+                .Select(part => (Part: part, Recipe: ShapeRecipe.Of(part, tables)))
+                .OrderByDescending(job => job.Recipe.Effort)
+                .Select(job => (Action)(() => Blaming($"{job.Part.Where}: {job.Part.ObjectName}", () => ShapeLeaf(job.Part, job.Recipe)))),
+        ];
+        build.InParallel("Shaping", jobs, job => job());
+        return [.. leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part))];
+    }
+
+    private void ShapeLeaf(BodyPart part, ShapeRecipe recipe)
+    {
+        string key = BuildCache.Hash(MesherSource + recipe);
+        shapes[part.Id] = new Shape(part, Cached(key, recipe.Build), key);
+    }
+
+    private void ShapeSkin(SkinRecipe skin)
+    {
+        string key = BuildCache.Hash(MesherSource + skin);
+        var regions = new Lazy<Dictionary<string, Surface>>(() => skin.Cut(Cached(key, skin.Build)));
+        foreach (string id in skin.LeafIds)
+        {
+            BodyPart part = tables.ById.GetValueOrDefault(id) ?? throw new FormatException($"There is no leaf {id}.");
+            FibrePlan? fibres = tables.FibresOf(part);
+            string regionKey = BuildCache.Hash($"{key} {skin.RegionText} {id} {fibres}");
+            shapes[id] = new Shape(part, Cached(regionKey, Region), regionKey, IsOpen: true);
+
+            Surface Region()
+            {
+                Surface region = regions.Value.GetValueOrDefault(id) ?? throw new FormatException($"The region of {id} holds no skin.");
+                fibres?.Apply(region);
+                return region;
+            }
+        }
+    }
+
+    private Shape Mirror(BodyPart part) => shapes.TryGetValue(part.MirrorOf, out Shape? original)
+        ? new Shape(part, original.Surface.Mirror(part.MirrorSum), $"{original.Key} mirrored at {part.MirrorSum}")
+        : throw new FormatException($"{part.Where}: {part.MirrorOf} has no shape of its own to mirror.");
+
+    private Surface Cached(string key, Func<Surface> build) => Surface.FromBytes(cache.Get(key, () => build().ToBytes()));
+
+    private static void Blaming(string culprit, Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (FormatException fault)
+        {
+            throw new FormatException($"{culprit}: {fault.Message}", fault);
+        }
+    }
+
+    private static string ReadMesherSource()
+    {
+        var assembly = typeof(Shaper).Assembly;
+        return BuildCache.Hash(string.Concat(assembly.GetManifestResourceNames()
+            .Where(name => name.StartsWith("mesher/", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)
+            .Select(name => new StreamReader(assembly.GetManifestResourceStream(name)!).ReadToEnd())));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Text.Json.Nodes;
+
+namespace Authoring.Records;
+
+public static class Definitions
+{
+    /// <summary>The block that is shown where neither a structure nor any group above it has one, and the entry id it is asked for by.</summary>
+    private const string DefaultKey = "default", DefaultEntryId = "40MhjAkBnWYu4mmI4WU04G";
+
+    /// <summary>Ships one file for each definition and answers the entry id by structure id.</summary>
+    public static Dictionary<string, string> Ship(BuildContext build, BodyTables body)
+    {
+        var links = new Dictionary<string, string>();
+        foreach (TextBlock block in TextBlock.ReadAll(build.Files("definitions", "*.txt")))
+        {
+            string entryId = block.Key == DefaultKey ? DefaultEntryId : "d_" + block.Key;
+            foreach (string id in block.StructureIds(block.Head, body))
+                if (!links.TryAdd(id, entryId))
+                    throw block.Fault($"names {id}, which already has the definition {links[id]}");
+
+            var texts = new JsonObject();
+            foreach (Language language in Language.All)
+                texts[language.Code] = block.Text(language);
+            var fields = new JsonObject { ["id"] = "def_" + block.Key, ["text"] = texts };
+            build.Write($"Contentful/definitions/{entryId}.txt", Entries.Text(Entries.Entry(entryId, fields)));
+        }
+        return links;
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text.Json.Nodes;
+
+namespace Authoring.Records;
+
+public static class Diseases
+{
+    /// <summary>Ships one file for each disease and language, and answers the entry ids by structure id.</summary>
+    public static ILookup<string, string> Ship(BuildContext build, BodyTables body)
+    {
+        var links = new List<(string Structure, string Disease)>();
+        foreach (TextBlock block in TextBlock.ReadAll(build.Files("diseases", "*.txt")))
+        {
+            string entryId = "n_" + block.Key;
+            Dictionary<string, string> head = ReadHead(block);
+            string[] subtrees = block.StructureIds(head["all"], body), specific = block.StructureIds(head["only"], body);
+            links.AddRange(subtrees.Union(specific).Select(id => (id, entryId)));
+            foreach (Language language in Language.All)
+            {
+                if (Numbers.Parts(block.Text(language), '|') is not [string name, string text, .. string[] reading])
+                    throw block.Fault($"needs \"name | text\" in {language.Code}");
+                build.Write($"Contentful/nih/{entryId}_{language.Code}.txt", Entries.Text(Entries.Entry(entryId, new JsonObject
+                {
+                    ["id"] = "nih_" + block.Key,
+                    ["gender"] = head["sex"],
+                    ["name"] = name,
+                    ["text"] = text,
+                    ["sort"] = 0,
+                    ["structuresThatApplyToAllChildren"] = Entries.StructureLinks(subtrees),
+                    ["structuresThatAreSpecific"] = Entries.StructureLinks(specific),
+                    ["hiraganaText"] = reading.FirstOrDefault(""),
+                })));
+            }
+        }
+        return links.ToLookup(link => link.Structure, link => link.Disease);
+    }
+
+    private static Dictionary<string, string> ReadHead(TextBlock block)
+    {
+        var head = new Dictionary<string, string> { ["all"] = "", ["only"] = "", ["sex"] = "" };
+        foreach (string clause in Numbers.Parts(block.Head, ';'))
+        {
+            if (clause.Split(':', 2, StringSplitOptions.TrimEntries) is not [string name, string value] || head.GetValueOrDefault(name) != "")
+                throw block.Fault($"has \"{clause}\" where all:, only: or sex: may stand once each");
+            head[name] = value;
+        }
+        return head["sex"] is "" or "male" or "female" ? head : throw block.Fault("names a sex other than male or female");
+    }
+}

@@ -1,0 +1,29 @@
+namespace Authoring.Records;
+
+/// <summary>Ships a sound for every distinct English name.</summary>
+public sealed class PronunciationsStep : IBuildStep
+{
+    public IEnumerable<string> Inputs => ["body/body.tsv", "body/pronunciations.tsv", StructureNames.Folder];
+
+    public string Circumstances => Speaker.Find() ?? "";
+
+    public void Run(BuildContext build)
+    {
+        if (Speaker.Find() is not { } program)
+        {
+            build.Say("espeak-ng is not installed, so the names of the structures will not be spoken.");
+            return;
+        }
+        var body = new BodyTables(build.Content("body"));
+        var names = new StructureNames(build, body);
+        var cache = new BuildCache(Path.Combine(build.CacheFolder, "speech"));
+        var phonemes = body.Rows("pronunciations").ToDictionary(row => row["word"], row => row["phonemes"]);
+        SpokenName[] spoken = [.. body.Parts.Select(part => SpokenName.Of(names.Of(part, Language.English).Text)).DistinctBy(name => name.Clip)];
+        build.InParallel("Speaking", spoken, name =>
+        {
+            string text = name.Respelt(phonemes);
+            byte[] sound = cache.Get($"{string.Join(' ', Speaker.Arguments)} μ-law {text}", () => Speaker.Say(program, text));
+            build.Write($"Contentful/pronunciations/{name.Clip}.wav", sound);
+        });
+    }
+}

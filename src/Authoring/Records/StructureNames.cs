@@ -1,0 +1,33 @@
+namespace Authoring.Records;
+
+/// <summary>What a structure is called in one language. <c>Reading</c> is what it is sorted by.</summary>
+public sealed record StructureName(string Text, string Reading, string[] SearchWords);
+
+/// <summary>The names of the structures in all languages. What is not translated is English.</summary>
+public sealed class StructureNames
+{
+    public const string Folder = "structures";
+
+    private readonly Dictionary<string, TableRow> rows = [];
+
+    public StructureNames(BuildContext build, BodyTables body)
+    {
+        foreach (TableRow row in build.Files(Folder, "*.tsv").SelectMany(file => Table.Read(file).Rows))
+            foreach (string id in row.List("ids", ' '))
+                if (!body.ById.ContainsKey(id) || !rows.TryAdd(id, row))
+                    throw new FormatException($"{row.Where}: {id} is no structure, or is named twice.");
+    }
+
+    public StructureName Of(BodyPart part, Language language)
+    {
+        TableRow? row = rows.GetValueOrDefault(part.Id);
+        string[] words = Numbers.Parts(row?[language.Code] ?? "", '|');
+        if (language == Language.English)
+            words = [words.FirstOrDefault(part.PlainLabel), .. words.Skip(1), .. Numbers.Parts(part.Words, '|')];
+        else if (words.Length == 0)
+            return Of(part, Language.English);
+
+        string reading = language.Code == "ja" && row?["ja-reading"] is { Length: > 0 } kana ? kana : words[0];
+        return new StructureName(words[0] + language.Side(part.Side), reading, [.. words.Skip(1).Distinct(StringComparer.OrdinalIgnoreCase)]);
+    }
+}

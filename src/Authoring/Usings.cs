@@ -1,0 +1,3 @@
+global using Authoring.Body;
+global using Authoring.Body.Geometry;
+global using Authoring.Records;

@@ -1,0 +1,15 @@
+namespace Veltis.Body;
+
+/// <summary>The scene of the whole body, both sexes in one tree.</summary>
+public static class BodyScene
+{
+    public const string Name = "full_body";
+
+    [Scene(Name, 3)]
+    public static void Build()
+    {
+        Models.Load(Name, new SceneObject("component"));
+        _ = new SceneObject("Animation");
+        TableObject.Build();
+    }
+}

@@ -1,0 +1,83 @@
+using System.IO.Enumeration;
+using Engine.Platform.Sdl;
+
+namespace Viewer;
+
+/// <summary>Shows whoever edits the body's tables what came of it, drawn as the program draws it.</summary>
+internal static class ViewerProgram
+{
+    private const int ViewsInRow = 4;
+
+    private static int Main(string[] arguments)
+    {
+        try
+        {
+            var options = ViewerOptions.Parse(arguments);
+            using var session = new Session("Viewer", new StartOptions { DataFolder = Path.Combine(AppContext.BaseDirectory, "data") }, offscreen: true);
+            session.Resize((int)options.Size[0], (int)options.Size[1]);
+            Renderer[] subject = Stage(options);
+            Console.WriteLine($"{subject.Length} leaves, {subject.Sum(leaf => leaf.Mesh!.TriangleCount)} triangles");
+            Camera camera = new SceneObject("Camera").Add(new Camera { Background = new Color(0.93f, 0.94f, 0.95f), NearClip = 0.02f });
+            camera.Object.Add<Light>();
+            Vector3[] points = options.At is { } at ? Around(at) : [.. subject.SelectMany(leaf => leaf.Mesh!.Vertices.ToArray(), (_, vertex) => vertex.Position)];
+            Picture[] views = Array.ConvertAll(options.Views, view =>
+            {
+                Aim(camera, view[0], view[1], points);
+                session.Frame(drawing: false);
+                return Graphics.Capture();
+            });
+            SafeFile.Write(options.File, SideBySide(views).EncodePng());
+            return 0;
+        }
+        catch (FormatException fault)
+        {
+            Console.Error.WriteLine($"{fault.Message}\n\n{ViewerOptions.Usage}");
+            return 2;
+        }
+    }
+
+    /// <summary>Loads the body, hides all that was not asked for, and answers what is to be framed.</summary>
+    private static Renderer[] Stage(ViewerOptions options)
+    {
+        var body = new SceneObject("component");
+        Models.Load(BodyScene.Name, body);
+        Renderer[] unwanted = [.. Choose(body, options.Without), .. Choose(body, options.Female ? "*#male*" : "*#female*")];
+        Renderer[] subject = [.. Choose(body, options.Subject).Except(unwanted)];
+        HashSet<Renderer> shown = [.. subject, .. Choose(body, options.With).Except(unwanted)];
+        foreach (Renderer leaf in body.GetAllInChildren<Renderer>()) leaf.Visible = shown.Contains(leaf);
+        return subject.Length > 0 ? subject : throw new FormatException($"Nothing of this sex is called \"{options.Subject}\".");
+    }
+
+    private static IEnumerable<Renderer> Choose(SceneObject body, string choice) =>
+        from pattern in choice.Split('|', StringSplitOptions.RemoveEmptyEntries)
+        from part in body.SelfAndDescendants()
+        where new[] { pattern, pattern + "#*", "*~" + pattern }.Any(form => FileSystemName.MatchesSimpleExpression(form, part.Name.TrimStart('^')))
+        from leaf in part.GetAllInChildren<Renderer>()
+        select leaf;
+
+    private static Vector3[] Around(float[] at)
+    {
+        var place = new Vector3(at);
+        Vector3[] axes = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
+        return [.. axes.SelectMany(axis => new[] { place + axis * at[3] / 2, place - axis * at[3] / 2 }).Select(Authoring.Body.WorldFrame.ToWorld)];
+    }
+
+    private static void Aim(Camera camera, float yaw, float pitch, Vector3[] points)
+    {
+        SceneObject eye = camera.Object;
+        eye.Euler = new Vector3(pitch, -yaw, 0);
+        eye.Position = points.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Center;
+        float slope = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * 0.95f;
+        eye.Position -= eye.Forward * points.Select(eye.ToLocalPoint).Max(p => MathF.Max(MathF.Abs(p.X) / camera.Aspect, MathF.Abs(p.Y)) / slope - p.Z);
+    }
+
+    private static Picture SideBySide(Picture[] views)
+    {
+        int width = views[0].Width, height = views[0].Height, columns = Math.Min(views.Length, ViewsInRow);
+        var sheet = new Picture(width * columns, height * ((views.Length + columns - 1) / columns));
+        for (int i = 0; i < views.Length; i++)
+            for (int y = 0; y < height; y++)
+                Array.Copy(views[i].Pixels, y * width * 4, sheet.Pixels, ((i / columns * height + y) * columns + i % columns) * width * 4, width * 4);
+        return sheet;
+    }
+}
