@@ -23,7 +23,7 @@ public static class Graphics
     {
         Stop();
         device = new GlDevice(getProcAddress);
-        drawer = new FrameDrawer(device, []);
+        drawer = new FrameDrawer(device, [new CanvasPass()]);
     }
 
     /// <summary>Draws into the window. False, unless forced, when it already shows this very frame and nothing was drawn.</summary>

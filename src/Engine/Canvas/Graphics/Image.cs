@@ -8,13 +8,16 @@ public enum ImageFit { Contain, Cover, Stretch }
 /// <summary>Shows a sprite, a picture or a render texture, multiplied by its colour. With none of them it is a plain box.</summary>
 public class Image : Box
 {
-    private PaintedSurface? surface;
-    private object? source;
+    PaintedSurface? surface;
+    object? source;
 
     public Sprite? Sprite { get => source as Sprite; set => Show(value); }
 
     /// <summary>The picture shown, also when it came as a sprite.</summary>
     public Picture? Picture { get => source as Picture ?? Sprite?.Picture; set => Show(value); }
+
+    /// <summary>Shown live: the canvas follows what a camera draws into it.</summary>
+    public RenderTexture? Texture { get => source as RenderTexture; set => Show(value); }
 
     /// <summary>Vector sprites are never cut: for them, cover is contain.</summary>
     public ImageFit Fit
@@ -39,19 +42,20 @@ public class Image : Box
     {
         if (Sprite is { Drawing: not null } sprite) EmitDrawing(at, sprite, quads);
         else if (Picture is { } picture) EmitPixels(at, picture, new(picture.Width, picture.Height), quads);
+        else if (Texture is { } texture) EmitPixels(at, texture, new(texture.Width, texture.Height), quads);
         else if (FillsWhenEmpty) base.Emit(at, quads);
     }
 
-    private void Show(object? value)
+    void Show(object? value)
     {
         if (SetLook(ref source, value)) surface?.Stale = true;
     }
 
-    private static Rect Centered(Vector2 inner, Vector2 outer) => Areas.Between((outer - inner) / 2, (outer + inner) / 2);
+    static Rect Centered(Vector2 inner, Vector2 outer) => Areas.Between((outer - inner) / 2, (outer + inner) / 2);
 
-    private static Vector2 Contained(Vector2 shape, Vector2 room) => shape * Math.Min(room.X / shape.X, room.Y / shape.Y);
+    static Vector2 Contained(Vector2 shape, Vector2 room) => shape * Math.Min(room.X / shape.X, room.Y / shape.Y);
 
-    private void EmitDrawing(in Placement at, Sprite sprite, List<Quad> quads)
+    void EmitDrawing(in Placement at, Sprite sprite, List<Quad> quads)
     {
         surface ??= new();
         float scale = surface.ScaleFor(at);
@@ -68,12 +72,12 @@ public class Image : Box
         surface.Shown(at, ShownColor).AddTo(quads);
     }
 
-    private void EmitPixels(in Placement at, object pixels, Vector2 shape, List<Quad> quads)
+    void EmitPixels(in Placement at, object pixels, Vector2 shape, List<Quad> quads)
     {
         var quad = Shape(at, Centered(Fit == ImageFit.Contain ? Contained(shape, at.Size) : at.Size, at.Size));
         EmitShadow(at, quad, quads);
         quad.Fill = quad.FillEnd = Quad.Premultiplied(ShownColor, at.Alpha);
-        (quad.Source, quad.SourceVersion) = (pixels, 0);
+        (quad.Source, quad.SourceVersion) = (pixels, Texture?.Version ?? 0);
         quad.SourceArea = Centered(Fit == ImageFit.Cover ? Contained(at.Size, shape) / shape : Vector2.One, Vector2.One);
         quad.AddTo(quads);
     }

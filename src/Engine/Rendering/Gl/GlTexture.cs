@@ -4,7 +4,7 @@ namespace Engine.Rendering.Gl;
 
 public enum TextureFormat { Rgba8, Depth }
 
-/// <summary>A texture of a fixed size, clamped at its edges and without smaller copies.</summary>
+/// <summary>A texture of a fixed size, clamped at its edges.</summary>
 public sealed unsafe class GlTexture : IDisposable
 {
     private readonly GL gl;
@@ -58,6 +58,14 @@ public sealed unsafe class GlTexture : IDisposable
         gl.TexSubImage2D(TextureTarget.Texture2D, 0, part.X, part.Y, (uint)part.Width, (uint)part.Height,
             PixelFormat.Rgba, PixelType.UnsignedByte, texels);
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+    }
+
+    /// <summary>For a picture that may be shown much smaller than it is; call it after each upload.</summary>
+    public void MakeSmallerCopies()
+    {
+        BindForEditing();
+        gl.GenerateMipmap(TextureTarget.Texture2D);
+        Set(TextureParameterName.TextureMinFilter, GLEnum.LinearMipmapLinear);
     }
 
     public void Dispose() => gl.DeleteTexture(Handle);

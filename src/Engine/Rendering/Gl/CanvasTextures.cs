@@ -1,0 +1,67 @@
+namespace Engine.Rendering.Gl;
+
+/// <summary>The graphics card's copies of painted surfaces and pictures. A copy goes by itself once nothing has shown it for a while.</summary>
+internal sealed class CanvasTextures(GlDevice device) : IDisposable
+{
+    const int RedrawsKept = 120;
+
+    readonly Dictionary<object, Copy> copies = new(ReferenceEqualityComparer.Instance);
+    int redraws;
+
+    public GlTexture For(in Quad quad)
+    {
+        if (quad.Source is RenderTexture live) return device.TargetOf(live).Color;
+        if (!copies.TryGetValue(quad.Source!, out var copy)) copies[quad.Source!] = copy = new();
+        if (copy.Texture != null && copy.Version == quad.SourceVersion) return copy.Texture;
+        copy.Version = quad.SourceVersion;
+        return quad.Source is Picture picture ? Upload(copy, picture) : Upload(copy, ((PaintedSurface)quad.Source!).Pixels!);
+    }
+
+    public void ReleaseUnused(List<Quad> shown)
+    {
+        redraws++;
+        foreach (var quad in shown)
+            if (quad.Source != null && copies.TryGetValue(quad.Source, out var copy)) copy.LastShown = redraws;
+        foreach (var (source, copy) in copies)
+        {
+            if (redraws - copy.LastShown < RedrawsKept && source is not PaintedSurface { Pixels: null }) continue;
+            copy.Texture?.Dispose();
+            copies.Remove(source);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var copy in copies.Values) copy.Texture?.Dispose();
+    }
+
+    GlTexture Upload(Copy copy, SkiaSharp.SKBitmap pixels) => Upload(copy, pixels.Width, pixels.Height, pixels.GetPixelSpan());
+
+    GlTexture Upload(Copy copy, Picture picture)
+    {
+        byte[] texels = [.. picture.Pixels];
+        for (int i = 0; i < texels.Length; i += 4)
+            for (int channel = 0; channel < 3 && texels[i + 3] < 255; channel++)
+                texels[i + channel] = (byte)((texels[i + channel] * texels[i + 3] + 127) / 255);
+        var texture = Upload(copy, picture.Width, picture.Height, texels);
+        texture.MakeSmallerCopies();
+        return texture;
+    }
+
+    GlTexture Upload(Copy copy, int width, int height, ReadOnlySpan<byte> texels)
+    {
+        if (copy.Texture == null || copy.Texture.Width != width || copy.Texture.Height != height)
+        {
+            copy.Texture?.Dispose();
+            copy.Texture = new GlTexture(device, width, height);
+        }
+        copy.Texture.Upload(texels);
+        return copy.Texture;
+    }
+
+    sealed class Copy
+    {
+        public GlTexture? Texture;
+        public int Version, LastShown;
+    }
+}
