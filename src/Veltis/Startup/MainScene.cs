@@ -11,6 +11,7 @@ public static class MainScene
         var body = new SceneObject(Main_QX.BodyName);
         _ = new SceneObject(Main_QX.AnatomyName, body);
         _ = new SceneObject(Main_QX.GuiName);
+        CameraRig.Build();
 
         body.Add<LocalizationManager>();
         body.Add<UniversalAppMaster>();

@@ -1,0 +1,34 @@
+namespace Veltis.Input;
+
+/// <summary>Builds the camera with its light, and the components that turn input into its motion.</summary>
+public static class CameraRig
+{
+    public const string KeyLightName = "Key light";
+    public const string GlassBodyCameraName = "Glass Body Camera";
+
+    /// <summary>From the largest distance this shows the whole body with a little room above and below.</summary>
+    private const float FieldOfView = 32;
+    private const float FarClip = 100;
+
+    /// <summary>The rig must stay at the origin, unscaled: panning measures its speed from there.</summary>
+    public static SceneObject Build() => World.Build(() =>
+    {
+        var rig = new SceneObject("Main Camera Parent") { SurvivesLoads = true };
+        rig.Add<Controls>();
+        rig.Add<UIDetection>();
+
+        var camera = new SceneObject("Main Camera", rig);
+        camera.Add(new Camera { FieldOfView = FieldOfView, FarClip = FarClip, Clear = ClearMode.DepthOnly, Bloom = { Enabled = true } });
+        camera.Add<ObjectInspectionCamera>();
+        camera.Add<CameraFunctions>();
+        camera.Add<PostProcessController>();
+        new SceneObject(KeyLightName, camera).Add<Light>();
+
+        // Drawn first: it paints the background, and the outline of the body behind an extra scene.
+        new SceneObject(GlassBodyCameraName, camera).Add(new Camera
+        {
+            FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor, Background = Color.White, CullingMask = 0,
+        });
+        return rig;
+    });
+}
