@@ -13,6 +13,9 @@ public static class Host
     /// <summary>A tag like "de" or "zh-CN": the start option, else the desktop's.</summary>
     public static string SystemLanguage => Options.Language ?? Desktop.Language;
 
+    /// <summary>Frames a second, at most.</summary>
+    public static int TargetFrameRate { get; set => field = Math.Max(1, value); } = 60;
+
     /// <summary>The program ends after this frame.</summary>
     public static bool QuitRequested { get; set; }
 

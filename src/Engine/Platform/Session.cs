@@ -41,7 +41,7 @@ public sealed class Session : IDisposable
     /// <summary>Gives an offscreen session another size.</summary>
     public void Resize(int width, int height, float? dpi = null) => window.Replace(width, height, dpi);
 
-    /// <summary>Real time, at most 60 frames a second, until the program is asked to quit.</summary>
+    /// <summary>Real time, at most <see cref="Host.TargetFrameRate"/> frames a second, until the program is asked to quit.</summary>
     public void Run(Action? afterFrame = null)
     {
         var watch = Stopwatch.StartNew();
@@ -54,7 +54,7 @@ public sealed class Session : IDisposable
             last = now;
 
             // Counted from when the frame was due, so that oversleeping does not add up.
-            due = Math.Max(due + Clock.FrameSeconds, now);
+            due = Math.Max(due + 1.0 / Host.TargetFrameRate, now);
             double rest = due - watch.Elapsed.TotalSeconds;
             if (rest > 0) Thread.Sleep(TimeSpan.FromSeconds(rest));
         }

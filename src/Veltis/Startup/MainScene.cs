@@ -17,6 +17,7 @@ public static class MainScene
         body.Add<UniversalAppMaster>();
         body.Add<OrientationManager>();
         body.Add<SetCanvasBounds>();
+        body.Add<FrameRateCapper>();
         body.Add<Main_QX>();
         body.Add<XMLFunctions>();
         body.Add<GenderController>();

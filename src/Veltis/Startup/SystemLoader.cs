@@ -88,5 +88,6 @@ public sealed class SystemLoader : Singleton<SystemLoader>
         //WIRE HistoryManager.Required.TrackHistoryFromView(FirstView);
         finishedLoading = true;
         onFinishedLoading.Raise();
+        LoadingScreen.instance?.BeginDestroy();
     }
 }
