@@ -3,7 +3,10 @@
 
 namespace Tests;
 
-/// <summary>Gives each test an empty world without a window: 1280x800, English, no preferences, faults thrown.</summary>
+/// <summary>
+/// Gives each test an empty world without a window: 1280x800, English, no preferences, faults thrown.
+/// Make scene objects in the constructor: field initialisers run before the world is emptied.
+/// </summary>
 public abstract class WorldTest : IDisposable
 {
     private string? scratch;
