@@ -19,9 +19,19 @@ public sealed record FibrePlan(string Course, string Tendon)
             MarkTendonsByGirth(muscle);
         else if (Tendon != NoTendon)
             MarkTendons(muscle, [.. Numbers.Parts(Tendon, ';').Select(part => Numbers.Group(part, 6))]);
-        if (Course == "")
-            return;
+        if (Course != "")
+            SetCourse(muscle);
 
+        // What is seen of a fibre runs in the surface. Where it points straight out, as at a blunt end, it has no course to show.
+        foreach (ref SurfacePoint point in muscle.PointSpan)
+        {
+            Vector3 inSurface = point.Fibre.Across(point.Normal);
+            point.Fibre = inSurface.Length() > 0.35f ? inSurface.Unit() : point.Fibre;
+        }
+    }
+
+    private void SetCourse(Surface muscle)
+    {
         Func<Vector3, Vector3> course = ParseCourse();
         Bounds extent = muscle.Extent();
         bool onRight = extent.Min.X + extent.Max.X < -extent.Size.X / 2;

@@ -34,7 +34,7 @@ public static class Openness
     private static float Measure(SurfacePoint point, RayTree own, RayTree neighbours)
     {
         Vector3 normal = point.Normal, u = normal.AnyPerpendicular(), v = Vector3.Cross(normal, u);
-        Vector3 origin = point.Position + normal * 0.25f;
+        Vector3 origin = point.Position + normal * 0.4f;
         float shadow = 0;
         foreach (Vector3 local in Directions)
         {

@@ -4,7 +4,7 @@ namespace Authoring.Body;
 public sealed class SkinRecipe
 {
     /// <summary>The left half is meshed, with this much beyond the midplane so that its closing wall can be cut away.</summary>
-    private const float Overhang = 8;
+    private const float Overhang = 14;
 
     private const float CoarseCell = 6;
 
@@ -75,8 +75,9 @@ public sealed class SkinRecipe
         (float Weight, Zone Zone)[] foci = [.. rows["focus"].Select(row => (MathF.Pow(Numbers.Single(row["subject"]), 5), Zone.Parse(row["value"])))];
         return point =>
         {
-            if (point.X < -Overhang / 2)
-                return 1e-4f;
+            // The closing wall needs few triangles, but must weigh enough to keep its rim from wandering over the midplane.
+            if (point.X < -Overhang)
+                return 0.05f;
             foreach ((float weight, Zone zone) in foci)
                 if (zone.Depth(point) >= 0)
                     return weight;
