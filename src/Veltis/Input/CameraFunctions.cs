@@ -22,6 +22,10 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     public float aniY { get; set; }
     public float aniDistance { get; set; }
 
+    // The box that VisibilityFunctions.calculateGroupCenter widens.
+    public Vector3 groupMin { get; set; } = new(100);
+    public Vector3 groupMax { get; set; }
+
     /// <summary>Raised when an animation reaches its target, not when it is stopped.</summary>
     public Signal onAnimationComplete { get; } = new();
 

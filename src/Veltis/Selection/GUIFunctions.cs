@@ -13,7 +13,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
     private static IReadOnlyList<SceneObject> Selection => SelectionFunctions.Required.SelectedObjects;
 
     /// <summary>What the running script must know of the user's changes, as the numbers of the alpha states.</summary>
-    private static Dictionary<string, int> Codes => []; //WIRE TimelineManagerFunctions.Required.visibilityHash;
+    private static Dictionary<string, int> Codes => TimelineManagerFunctions.Required.visibilityHash;
 
     /// <summary>Asked by the user, it keeps hidden what the current script hides, and is a step of the history.</summary>
     public void showAll(string inValue = "")
@@ -22,7 +22,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
         ForgetAlwaysTransparent();
         if (inValue == InitTimeline) return;
         HideDisabledAgain();
-        //WIRE HistoryManager.Required.RecordShowAll();
+        HistoryManager.Required.RecordShowAll();
     }
 
     public void ShowAllHandler() => showAll();
@@ -42,7 +42,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
     public void showAllActive(string inValue = "")
     {
         var added = Visibility.addedObjects;
-        //WIRE ViewLoader.Required.showAllCurrentView();
+        ViewLoader.Required.showAllCurrentView();
         Visibility.addedObjects = added;
         ForgetAlwaysTransparent();
         HideDisabledAgain();
@@ -52,8 +52,8 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
     /// <summary>Puts the camera back where the current script began.</summary>
     public void resetView(string inValue = "")
     {
-        //WIRE CameraFunctions.Required.CameraStop();
-        //WIRE TimelineManagerFunctions.Required.executeKeyframeCamera(0);
+        CameraFunctions.Required.CameraStop();
+        TimelineManagerFunctions.Required.executeKeyframeCamera(0);
     }
 
     public void hideSelectedObjects()
@@ -78,10 +78,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
     }
 
     /// <summary>Moves the model across the screen by so many pixels.</summary>
-    public void dragBody(float xChange, float yChange)
-    {
-        //WIRE ObjectInspectionCamera.Required.Pan(xChange, yChange);
-    }
+    public void dragBody(float xChange, float yChange) => ObjectInspectionCamera.Required.Pan(xChange, yChange);
 
     private static void Set(SceneObject obj, BodyAppearanceAlphaState state)
     {
@@ -96,13 +93,11 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
 
     private static void HideDisabledAgain()
     {
-        //WIRE var player = TimelineManagerFunctions.Required;
-        //WIRE if (player.lastExecutedFrame >= player.disabledObjects.Count) return;
-        //WIRE foreach (string id in player.disabledObjects[player.lastExecutedFrame].Keys)
-        //WIRE {
-        //WIRE     Visibility.hideObjectByID(id);
-        //WIRE     Codes.Remove(id);
-        //WIRE }
+        foreach (string id in TimelineManagerFunctions.Required.disabledObjects.Keys)
+        {
+            Visibility.hideObjectByID(id);
+            Codes.Remove(id);
+        }
     }
 
     private void SetOthers(BodyAppearanceAlphaState state)

@@ -18,7 +18,7 @@ public sealed partial class SelectionFunctions
     public bool IsMouseOverObject(Vector2 position)
     {
         if (UIDetection.InputOverUI) return false;
-        Camera camera = null!; //WIRE ObjectInspectionCamera.Required.MainCamera;
+        Camera camera = ObjectInspectionCamera.Required.MainCamera;
         position = Vector2.Clamp(position, Vector2.One, Screen.Size - Vector2.One);
         PreviousSecretColor = CurrentSecretColor;
         CurrentSecretColor = PaintedView == null ? PickingColor.Quantise(camera.Pick(position)) : PickingColor.None;

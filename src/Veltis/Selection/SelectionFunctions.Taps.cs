@@ -45,7 +45,7 @@ public sealed partial class SelectionFunctions
         if (!PickForTap(doubleClickPos)) return;
         frameOfDoubleTap = Clock.Frame;
         if (CurrentSecretColor != PreviousSecretColor) SelectEvent();
-        //WIRE else if (GetSelectedObject() is { } picked) CameraFunctions.Required.CenterOnStructure(picked);
+        else if (GetSelectedObject() is { } picked) CameraFunctions.Required.CenterOnStructure(picked);
     }
 
     /// <summary>Acts on what the latest pick found.</summary>
@@ -149,7 +149,7 @@ public sealed partial class SelectionFunctions
 
     private static void Record(SelectionChange change, string faded = "", string hidden = "")
     {
-        //WIRE HistoryManager.Required.RecordEvent(change.Selected, change.Deselected, faded, "", "", hidden, change.DeselectedAll);
+        HistoryManager.Required.RecordEvent(change.Selected, change.Deselected, faded, "", "", hidden, change.DeselectedAll);
     }
 
     /// <summary>Ids are joined by "|".</summary>

@@ -26,7 +26,7 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
     private static BodyHighlightManager Looks => BodyHighlightManager.Required;
 
     /// <summary>What the running script must know of the user's changes: 1 for selected, 0 for deselected.</summary>
-    private static Dictionary<string, int> Marks => []; //WIRE TimelineManagerFunctions.Required.selectionHash;
+    private static Dictionary<string, int> Marks => TimelineManagerFunctions.Required.selectionHash;
 
     public bool selectObject(SceneObject gameObj, bool force = false) => selectObject(gameObj, "", force);
 
@@ -73,6 +73,19 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
         selected.Clear();
         listed.Clear();
         setLastSelectedObject(null, inValue);
+        selectionEdited.Raise();
+    }
+
+    /// <summary>Puts back an earlier selection at once, entry for entry: a group brings no members of its own accord.</summary>
+    public void Restore(IEnumerable<SceneObject> entries, SceneObject? last)
+    {
+        deselectAll(DoNotUpdateContentBox, force: true);
+        foreach (var entry in entries)
+        {
+            Append(entry);
+            Looks.SelectObject(entry, force: true);
+        }
+        LastSelectedObject = last;
         selectionEdited.Raise();
     }
 

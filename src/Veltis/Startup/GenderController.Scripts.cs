@@ -24,7 +24,7 @@ public sealed partial class GenderController
 
         // Of two selects of one structure the later one counts: the last of all is what the info box describes.
         var converted = ConvertTimelineToGender(selects, m_gender).Reverse().DistinctBy(action => action.StructureId).Reverse();
-        //WIRE string timeline = HistoryManager.Required.GetCurrentTimeline(shouldIgnoreSelection: true) + new TimelineScript(converted);
-        //WIRE ViewLoader.Required.executeCustomViewForGenderSwap(new CustomView("", timeline, -1, m_gender, ""));
+        string timeline = HistoryManager.Required.GetCurrentTimeline(shouldIgnoreSelection: true) + new TimelineScript(converted);
+        ViewLoader.Required.executeCustomViewForGenderSwap(new CustomView("", timeline, -1, m_gender, ""));
     }
 }

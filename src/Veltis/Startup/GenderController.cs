@@ -54,8 +54,8 @@ public sealed partial class GenderController : Singleton<GenderController>
     /// <summary>Lets the camera and its light see the current sex.</summary>
     public void ApplyMasks()
     {
-        //WIRE var rig = ObjectInspectionCamera.Required;
-        //WIRE (rig.MainCamera.CullingMask, rig.MainLight.CullingMask) = (CameraMask, LightMask);
+        var rig = ObjectInspectionCamera.Required;
+        (rig.MainCamera.CullingMask, rig.MainLight.CullingMask) = (CameraMask, LightMask);
     }
 
     public bool IsGenderedObject(string id) => RecordOf(id) is { } record && (record.HasGenderData() || isObjectMale(id) || isObjectFemale(id));
@@ -100,14 +100,14 @@ public sealed partial class GenderController : Singleton<GenderController>
         Preferences.SetString(PreferenceKey, gender);
 
         // A mask of 0 means that a screen has switched the model off, and it stays off.
-        //WIRE if (ObjectInspectionCamera.Required.MainCamera.CullingMask != 0) ApplyMasks();
+        if (ObjectInspectionCamera.Required.MainCamera.CullingMask != 0) ApplyMasks();
         var menu = guiMenu.Required;
         menu.setLastCullingMask(CameraMask);
-        //WIRE ViewLoader.Required.quickviewsID = "";
-        //WIRE if (!menu.getInTabSwitch()) ViewLoader.Required.quickviewsSelection = "skeletal";
+        ViewLoader.Required.quickviewsID = "";
+        if (!menu.getInTabSwitch()) ViewLoader.Required.quickviewsSelection = "skeletal";
         menu.setInTabSwitch(false);
 
-        //WIRE if (!shouldSkipSwitch && SystemLoader.Required.finishedLoading) switchTimeline();
+        if (!shouldSkipSwitch && SystemLoader.Required.finishedLoading) switchTimeline();
         genderChangeEvent.Raise(gender);
     }
 }

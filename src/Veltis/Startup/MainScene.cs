@@ -28,6 +28,9 @@ public static class MainScene
         body.Add<BodyHighlightManager>();
         body.Add<GUIFunctions>();
         body.Add<ARModeController>();
+        body.Add<TimelineManagerFunctions>();
+        body.Add<HistoryManager>();
+        body.Add<ViewLoader>();
         body.Add<guiMenu>();
     }
 }

@@ -48,7 +48,7 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
         string[] ids = [.. GetObjects(system, region).Where(IsOfCurrentSex).Select(obj => UtilityFunctions.getID(obj))];
         foreach (string id in ids) VisibilityFunctions.Required.showObjectByID(id);
         onSystemSwitched.Raise();
-        //WIRE HistoryManager.Required.RecordEvent("", "", "", "", string.Join('|', ids), "", false);
+        HistoryManager.Required.RecordEvent("", "", "", "", string.Join('|', ids), "", false);
     }
 
     public void TurnSystemOff(string system, string region)
@@ -57,7 +57,7 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
         string[] ids = [.. GetObjects(system, region).Where(obj => !(keepShared && IsObjectInMultipleSystems(obj))).Select(obj => UtilityFunctions.getID(obj))];
         foreach (string id in ids) VisibilityFunctions.Required.hideObjectByID(id);
         onSystemSwitched.Raise();
-        //WIRE HistoryManager.Required.RecordEvent("", "", "", "", "", string.Join('|', ids), false);
+        HistoryManager.Required.RecordEvent("", "", "", "", "", string.Join('|', ids), false);
     }
 
     /// <summary>The heart belongs to arteries and veins alike: it stays while the other kind of vessel still shows in the thorax.</summary>

@@ -84,8 +84,8 @@ public sealed class SystemLoader : Singleton<SystemLoader>
         yield return Wait.Until(() => StructureManager.doneLoading && ARModeController.Required.ARConfigInitialized());
         SystemAndRegionManager.Required.SetupObjectsBySystemAndRegion();
         GenderController.Required.ApplyMasks();
-        //WIRE ViewLoader.Required.executeCustomView(new CustomView("", FirstView, -1, GenderController.Male, ""));
-        //WIRE HistoryManager.Required.TrackHistoryFromView(FirstView);
+        ViewLoader.Required.executeCustomView(new CustomView("", FirstView, -1, GenderController.Male, ""));
+        HistoryManager.Required.TrackHistoryFromView(FirstView);
         finishedLoading = true;
         onFinishedLoading.Raise();
         LoadingScreen.instance?.BeginDestroy();

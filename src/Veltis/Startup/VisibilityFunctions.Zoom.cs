@@ -27,8 +27,8 @@ public sealed partial class VisibilityFunctions
 
         var center = box.Center - Main_QX.Required.FullBody.Position;
         float yaw = YawFor(center, box.Size, obj.HasRenderer() ? obj.Name : "");
-        //WIRE var animator = CameraFunctions.Required;
-        //WIRE animator.AnimateTo(new CameraPose(center, yaw, 0, CameraFunctions.DistanceToFrame(box.Size)), animator.defaultDuration);
+        var animator = CameraFunctions.Required;
+        animator.AnimateTo(new CameraPose(center, yaw, 0, CameraFunctions.DistanceToFrame(box.Size)), animator.defaultDuration);
     }
 
     /// <summary>Widens the camera animation's group box over all structures below a group, measured from the body's root.</summary>
@@ -36,9 +36,9 @@ public sealed partial class VisibilityFunctions
     {
         var box = BoundsBelow(group);
         var origin = Main_QX.Required.FullBody.Position;
-        //WIRE var animator = CameraFunctions.Required;
-        //WIRE animator.groupMin = Vector3.Min(animator.groupMin, box.Min - origin);
-        //WIRE animator.groupMax = Vector3.Max(animator.groupMax, box.Max - origin);
+        var animator = CameraFunctions.Required;
+        animator.groupMin = Vector3.Min(animator.groupMin, box.Min - origin);
+        animator.groupMax = Vector3.Max(animator.groupMax, box.Max - origin);
     }
 
     /// <summary>The box in the world around a structure or a whole group; empty for a group without structures.</summary>

@@ -76,6 +76,18 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
     /// <summary>Nothing below the object is hidden.</summary>
     public bool IsFullParentVisible(SceneObject obj) => obj.Children.All(IsObjectVisible);
 
+    /// <summary>Changes one structure or group and its twins at once, and none of their companions.</summary>
+    public void SetExactly(SceneObject obj, BodyAppearanceAlphaState state)
+    {
+        foreach (var target in WithTwins(obj)) ChangeWhole(target, state, force: true);
+    }
+
+    /// <summary>All that a request for this object changes.</summary>
+    public static IEnumerable<SceneObject> Reach(SceneObject obj) => WithTwins(obj).SelectMany(Widened);
+
+    private static IEnumerable<SceneObject> WithTwins(SceneObject obj) =>
+        GenderController.TwinsOf(UtilityFunctions.getID(obj)).Select(Index.Find).OfType<SceneObject>().Prepend(obj);
+
     private static string WithoutPrefix(string id, string[] prefixes) =>
         prefixes.Aggregate(id, (rest, prefix) => rest.StartsWith(prefix, StringComparison.Ordinal) ? rest[prefix.Length..] : rest);
 

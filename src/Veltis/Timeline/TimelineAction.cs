@@ -40,10 +40,10 @@ public sealed class TimelineAction
     public Vector3 Vector => new(values);
 
     /// <summary>A command on the structure with this id.</summary>
-    public static TimelineAction On(TimelineCommand command, string structureId) => OnObject(command, "~" + structureId);
+    public static TimelineAction On(TimelineCommand command, string structureId) => new(["0", "", command.Word(), "~" + structureId]);
 
-    /// <summary>A command on the scene object with this name.</summary>
-    public static TimelineAction OnObject(TimelineCommand command, string reference) => new(["0", "", command.Word(), reference]);
+    public static IEnumerable<TimelineAction> OnEach(TimelineCommand command, IEnumerable<SceneObject> structures) =>
+        structures.Select(structure => On(command, UtilityFunctions.getID(structure)));
 
     public static TimelineAction WithValues(TimelineCommand command, params float[] values) =>
         new(["0", command == TimelineCommand.CameraMove ? "1" : "", command.Word(), .. values.Select(ScriptNumber.Write)]);

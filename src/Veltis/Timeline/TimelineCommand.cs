@@ -17,9 +17,15 @@ public enum TimelineCommand
     LimitCamera,
     EnableControls,
     EnableForShowAll,
+
+    /// <summary>
+    /// Showing and fading in this keyframe reach what they name and none of its companions. The capture
+    /// writes it only while a set that usually goes together, such as the front of the heart, is split.
+    /// </summary>
+    Exact,
 }
 
-/// <summary>How the commands are spelt in a script.</summary>
+/// <summary>How the commands are spelt, and what they do to a structure.</summary>
 public static class TimelineCommands
 {
     private static readonly (TimelineCommand Command, string Word, string? Code)[] Spellings =
@@ -36,6 +42,7 @@ public static class TimelineCommands
         (TimelineCommand.LimitCamera, "limitcamera", "l"),
         (TimelineCommand.EnableControls, "enableControls", null),
         (TimelineCommand.EnableForShowAll, "enableForShowAll", null),
+        (TimelineCommand.Exact, "exact", null),
     ];
 
     public static TimelineCommand Read(string text) =>
@@ -48,7 +55,23 @@ public static class TimelineCommands
         Array.Find(Spellings, spelling => spelling.Command == command).Code;
 
     /// <summary>Whether the command's argument names a structure or another scene object.</summary>
-    public static bool NamesObject(this TimelineCommand command) =>
-        command is TimelineCommand.EnableRender or TimelineCommand.DisableRender or TimelineCommand.Transparent
-            or TimelineCommand.Solid or TimelineCommand.Select or TimelineCommand.Deselect or TimelineCommand.EnableForShowAll;
+    public static bool NamesObject(this TimelineCommand command) => command.Look() is not null || command.Selects() is not null;
+
+    /// <summary>The look that the command gives its structure; null when it leaves that alone.</summary>
+    public static BodyAppearanceAlphaState? Look(this TimelineCommand command) => command switch
+    {
+        TimelineCommand.EnableRender or TimelineCommand.EnableForShowAll or TimelineCommand.Solid or TimelineCommand.Deselect
+            => BodyAppearanceAlphaState.Shown,
+        TimelineCommand.Transparent => BodyAppearanceAlphaState.Faded,
+        TimelineCommand.DisableRender => BodyAppearanceAlphaState.Hidden,
+        _ => null,
+    };
+
+    /// <summary>True when the command selects its structure, false when it deselects it, null when it does neither.</summary>
+    public static bool? Selects(this TimelineCommand command) => command switch
+    {
+        TimelineCommand.Select => true,
+        TimelineCommand.Deselect or TimelineCommand.Solid or TimelineCommand.DisableRender => false,
+        _ => null,
+    };
 }

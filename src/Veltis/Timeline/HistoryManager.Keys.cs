@@ -1,0 +1,44 @@
+namespace Veltis.Timeline;
+
+public enum HistoryCommand { Undo, Redo, Refresh }
+
+public sealed partial class HistoryManager
+{
+    /// <summary>Raised just before a key carries out a command, for the buttons that show the same deed.</summary>
+    public Signal<HistoryCommand> keyPressed { get; } = new();
+
+    private static bool TakesKeys =>
+        Main_QX.SafeToHandleInput() && guiMenu.Required.GetCurrExtraScene() == "" && !ContentModes.IsAnyActive(
+            ContentMode.MuscleAction, ContentMode.Landmark, ContentMode.MuscleDetails, ContentMode.Dental, ContentMode.Quiz, ContentMode.Annotation);
+
+    protected override void Wake()
+    {
+        Controls.OnUndo += UndoHandler;
+        Controls.OnRedo += RedoHandler;
+        Controls.OnRefreshView += RefreshViewHandler;
+    }
+
+    protected override void Begin() => CameraFunctions.Required.onStructureCentered.Add(this, RecordCameraMove);
+
+    protected override void Removed()
+    {
+        Controls.OnUndo -= UndoHandler;
+        Controls.OnRedo -= RedoHandler;
+        Controls.OnRefreshView -= RefreshViewHandler;
+    }
+
+    private void UndoHandler() => HandleKey(HistoryCommand.Undo, ShouldUndoBeAvailable(), Undo);
+
+    private void RedoHandler() => HandleKey(HistoryCommand.Redo, ShouldRedoBeAvailable(), Redo);
+
+    private void RefreshViewHandler() => HandleKey(HistoryCommand.Refresh, isAvailable: true, Refresh);
+
+    private void HandleKey(HistoryCommand command, bool isAvailable, Action carryOut)
+    {
+        if (!isAvailable || !TakesKeys)
+            return;
+
+        keyPressed.Raise(command);
+        carryOut();
+    }
+}

@@ -1,0 +1,149 @@
+using AlphaState = Veltis.Selection.BodyAppearanceAlphaState;
+
+namespace Veltis.Timeline;
+
+/// <summary>A base of the history: the script that a run of changes started from, and the steps recorded since.</summary>
+public sealed class HistoryObject
+{
+    private readonly TimelineScript originalTimeline;
+    private readonly TimelineAction? originalCameraAction;
+
+    /// <summary>What the steps never change: the rig's rotation, the limits.</summary>
+    private readonly TimelineAction[] baseTimeline;
+    private readonly List<HistoryStep> baseSteps;
+    private readonly List<HistoryStep> historyActionList = [];
+
+    /// <summary>Where the camera stood when the base was left, for coming back to it.</summary>
+    private TimelineAction? savedCamera;
+
+    public HistoryObject(TimelineScript timeline, bool goTo = false, bool isolate = false)
+    {
+        originalTimeline = timeline;
+        originalCameraAction = timeline.LastOrDefault(action => action is { Command: TimelineCommand.CameraMove, StartTime: 0 });
+        baseTimeline = [.. timeline.Where(action => action.Command != TimelineCommand.CameraMove && action.Reference is null)];
+        baseSteps = [.. timeline.Where(action => action is { Reference: not null, StartTime: 0 }).Select(StepOf)];
+        if (!timeline.Has(TimelineCommand.EnableRender) && timeline.Has(TimelineCommand.DisableRender))
+            baseSteps.Insert(0, HistoryStep.ShowingAll());
+        (IsFromGoTo, IsFromIsolate) = (goTo, isolate);
+    }
+
+    public bool IsFromGoTo { get; }
+
+    public bool IsFromIsolate { get; }
+
+    public string baseGender { get; } = GenderController.Required.getGender();
+
+    /// <summary>The extra scene that was loaded when the base was made; "" for none.</summary>
+    public string baseScene { get; } = guiMenu.Required.GetCurrExtraScene();
+
+    /// <summary>The step that is shown; -1 is the base itself.</summary>
+    public int currentAction { get; private set; } = -1;
+
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
+
+    public bool ShouldUndoBeAvailable() => currentAction >= 0 || IsFromGoTo;
+
+    public bool ShouldRedoBeAvailable() => currentAction < historyActionList.Count - 1;
+
+    /// <summary>Appends a step for what has just happened on screen, and drops what could have been redone.</summary>
+    public void RecordAction(HistoryStep step)
+    {
+        BodyState? before = StateAt(currentAction);
+        currentAction++;
+        historyActionList.RemoveRange(currentAction, historyActionList.Count - currentAction);
+        historyActionList.Add(step);
+        savedCamera = null;
+        step.State = BodyState.Take();
+        if (before is not null)
+            AddSideEffects(step, step.State.ChangedSince(before));
+    }
+
+    public void Clear()
+    {
+        historyActionList.Clear();
+        currentAction = -1;
+    }
+
+    public bool HasGenderBeenToggled(int actionIndex) => historyActionList.Take(actionIndex + 1).Count(step => step.SwapsGender) % 2 == 1;
+
+    /// <summary>The camera is the present one, except at the base itself when the original is asked for.</summary>
+    public TimelineScript GenerateTimelineAtAction(int actionIndex, bool requireOriginalCameraAction = false, bool shouldIgnoreSelection = false)
+    {
+        // The order of the tree is not the order of selecting, and what is selected last is what the info box describes.
+        string? describedId = actionIndex < 0 ? originalTimeline.LastOrDefault(action => action.Command == TimelineCommand.Select)?.StructureId : null;
+        return new([
+            CameraAt(actionIndex, requireOriginalCameraAction),
+            .. baseTimeline,
+            .. TreeAt(actionIndex).Actions(shouldIgnoreSelection),
+            .. describedId is null ? Array.Empty<TimelineAction>() : [TimelineAction.On(TimelineCommand.Select, describedId)],
+        ]);
+    }
+
+    /// <summary>Remembers the camera, so that the next replay of this step looks exactly like now.</summary>
+    public TimelineScript SaveCurrentActionTimelineForEasyLoad()
+    {
+        savedCamera = Orbit.GetCameraAction();
+        return GenerateTimelineAtAction(currentAction);
+    }
+
+    public void GoToPreviousAction() => GoToAction(currentAction - 1, CameraFor(historyActionList[currentAction].CameraMove?.From));
+
+    public void GoToNextAction() => GoToAction(currentAction + 1, CameraFor(historyActionList[currentAction + 1].CameraMove?.To));
+
+    public void GoToOriginalAction() => GoToAction(-1, CameraAt(-1, useOriginal: true));
+
+    public TimelineScript GoToCurrentAction(bool useOriginalCameraAngle = false, TimelineOptions? options = null) =>
+        GoToAction(currentAction, savedCamera ?? CameraAt(currentAction, useOriginalCameraAngle), options);
+
+    private static TimelineAction CameraFor(CameraPose? pose) => Orbit.ActionFor(pose ?? Orbit.Pose);
+
+    private static HistoryStep StepOf(TimelineAction action)
+    {
+        var step = new HistoryStep();
+        step.Set(action.StructureId ?? action.Reference!, action.Command.Look(), action.Command.Selects());
+        return step;
+    }
+
+    private TimelineScript GoToAction(int actionIndex, TimelineAction camera, TimelineOptions? options = null)
+    {
+        GenderController sex = GenderController.Required;
+        if (HasGenderBeenToggled(currentAction) != HasGenderBeenToggled(actionIndex))
+            sex.setGender(sex.IsGenderMale() ? GenderController.Female : GenderController.Male, skipGenderTimelineSwitch: true);
+
+        TimelineScript view = actionIndex < 0 ? originalTimeline : GenerateTimelineAtAction(actionIndex);
+        var script = new TimelineScript([camera, .. view.Without(TimelineCommand.CameraMove)]);
+        if (ContentModes.IsActive(ContentMode.Lab))
+            script = TimelineManagerFunctions.FacingLikeTheLabTable(script);
+
+        (currentAction, savedCamera) = (actionIndex, null);
+        BodyState? state = StateAt(actionIndex);
+        bool isForOtherSex = (state?.Gender ?? baseGender) != sex.getGender();
+        guiMenu.Required.ReloadSceneFromPreviousView(baseScene, isForOtherSex ? sex.ConvertTimelineToGender(script, sex.getGender()) : script,
+            (options ?? TimelineOptions.None) with { ExactState = state });
+        return script;
+    }
+
+    private TimelineAction CameraAt(int actionIndex, bool useOriginal) =>
+        (actionIndex < 0 && useOriginal ? originalCameraAction : null) ?? Orbit.GetCameraAction();
+
+    private BodyState? StateAt(int actionIndex) => historyActionList.ElementAtOrDefault(actionIndex)?.State;
+
+    private HistoryTree TreeAt(int actionIndex) => new(baseSteps.Concat(historyActionList.Take(actionIndex + 1)));
+
+    /// <summary>Structures that show and hide as one change together, though the deed names only one of them.</summary>
+    private void AddSideEffects(HistoryStep step, IEnumerable<SceneObject> changed)
+    {
+        HistoryTree tree = TreeAt(currentAction);
+        foreach (SceneObject structure in changed)
+        {
+            AlphaState alpha = BodyHighlightManager.Required.AlphaState(structure);
+            if (tree.AlphaOf(structure) == alpha)
+                continue;
+
+            // Moved to the end, where no group named by the same step can overrule it.
+            string id = UtilityFunctions.getID(structure);
+            step.Actions.Remove(id, out HistoryAction? named);
+            step.Set(id, alpha, named?.selected);
+        }
+    }
+}
