@@ -10,6 +10,7 @@ public static class BodyScene
     {
         Models.Load(Name, new SceneObject("component"));
         _ = new SceneObject("Animation");
+        new SceneObject(ARConfigurationObject.ObjectName).Add(new ARConfigurationObject { isMainBody = true });
         TableObject.Build();
     }
 }
