@@ -11,6 +11,6 @@ void main()
     vec3 color = texture(scene, uv).rgb;
 
     // Mostly around what shines, little on it, so that it keeps its shading.
-    float room = 1.0 - 0.85 * max(color.r, max(color.g, color.b));
+    float room = max(1.0 - 1.3 * max(color.r, max(color.g, color.b)), 0.06);
     result = vec4(color + texture(bloom, uv).rgb * intensity * room, 1.0);
 }

@@ -1,4 +1,5 @@
-uniform vec4 pattern; // x features per unit of the detail coordinates, y 1 for ridges, z what each finer layer keeps
+uniform vec3 density; // features per unit of the detail coordinates
+uniform vec2 pattern; // x 1 for ridges, y how strong each finer layer is against the one before
 uniform int layers;
 
 // Smooth noise in -1..1 (w) with its slope (xyz). Arithmetic alone, which software GL does far faster than look-ups.
@@ -32,7 +33,7 @@ vec3 detailAt(vec3 coordinates)
     const mat3 Turn = mat3(0.36, 0.48, -0.80, -0.80, 0.60, 0.00, 0.48, 0.64, 0.60);
     const float Finer = 2.7;
 
-    vec3 point = Turn * coordinates * pattern.x;
+    vec3 point = Turn * (coordinates * density);
     vec3 across = dFdx(point);
     vec3 up = dFdy(point);
     float footprint = sqrt(max(max(dot(across, across), dot(up, up)), 1e-12));
@@ -46,14 +47,14 @@ vec3 detailAt(vec3 coordinates)
         vec4 wave = noise(point);
         float crease = sqrt(wave.w * wave.w + 0.004 + footprint * footprint * 0.25);
         vec4 ridge = vec4(wave.xyz * (wave.w / crease) * (2.6 - 2.2 * crease), crease * (2.6 - 1.1 * crease) - 0.8 - footprint * 0.3);
-        wave = mix(wave, ridge, pattern.y);
+        wave = mix(wave, ridge, pattern.x);
         sum += vec3(dot(wave.xyz, across), dot(wave.xyz, up), wave.w) * strength * clamp(2.0 - footprint * 2.5, 0.0, 1.0);
 
         point = Turn * point * Finer;
         across = Turn * across;
         up = Turn * up;
         footprint *= Finer;
-        strength *= pattern.z;
+        strength *= pattern.y;
     }
     return sum;
 }

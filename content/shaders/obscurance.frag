@@ -5,6 +5,7 @@ uniform vec2 depthRange;
 uniform vec4 view;        // the camera's pixels: left, bottom, right, top
 uniform float pixelSlope; // the width of a pixel at distance 1
 uniform int pairs;
+uniform float shares;     // 1 when four of these pixels will become one
 
 out vec4 result;
 
@@ -28,9 +29,9 @@ void main()
     float radius = clamp(Reach / pixel, height * 0.008, height * 0.045);
 
     // Neighbouring pixels look in different directions; when the picture is scaled down their answers add up.
-    vec2 odd = mod(floor(here), 2.0);
+    vec2 odd = mod(floor(here), 2.0) * shares;
     float share = (odd.x * 2.0 + odd.y * 3.0 - odd.x * odd.y * 4.0 + 0.5) / 4.0;
-    float scatter = fract(52.9829189 * fract(dot(floor(here / 2.0), vec2(0.06711056, 0.00583715))));
+    float scatter = shares * fract(52.9829189 * fract(dot(floor(here / 2.0), vec2(0.06711056, 0.00583715))));
     float angle = (share + scatter * 0.25) * 3.1415927;
     vec2 direction = vec2(cos(angle), sin(angle));
 

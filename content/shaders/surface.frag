@@ -7,7 +7,9 @@ uniform vec4 firstTone;
 uniform vec3 secondTone;
 uniform vec3 shade;
 uniform vec3 finish; // x contrast and y relief of the pattern, z how much neighbours differ
+uniform vec3 backdrop;
 uniform float lighting;
+uniform float showsMap;
 
 in vec4 facingAndOcclusion;
 in vec4 detailAndBlend;
@@ -25,11 +27,11 @@ vec3 surfaceColor(float height)
     float blend = detailAndBlend.w;
     blend = clamp(blend - height * finish.x * 3.0 * blend * (1.0 - blend), 0.0, 1.0);
 
-    vec3 color = mix(firstTone.rgb * (1.0 + rowAndShade.y * finish.z * vec3(0.8, 1.3, 1.1)), secondTone, blend);
+    vec3 color = mix(firstTone.rgb * (1.0 + rowAndShade.y * finish.z * vec3(0.85, 1.1, 1.15)), secondTone, blend);
+#ifdef DECORATED
     color = color * (1.0 - paint.a) + paint.rgb;
-#ifdef MAP
     vec4 drawn = texture(map, uv);
-    color = mix(color, drawn.rgb, drawn.a);
+    color = mix(color, drawn.rgb, drawn.a * showsMap);
 #endif
     vec3 depthOfColor = mix(1.25 - shade, vec3(0.35), blend);
     return color * (1.0 + height * finish.x * depthOfColor);
@@ -47,8 +49,8 @@ void main()
 
     float open = facingAndOcclusion.w;
     vec3 light = lit.rgb * (MatcapRange * (0.85 + 0.15 * lighting)) * mix(shade * shade * 1.15, vec3(1.0), open);
-    float highlight = lit.a * lighting * open * open;
-    vec3 color = surfaceColor(detail.z);
+    float highlight = lit.a * lighting * open;
+    vec3 own = surfaceColor(detail.z);
 
     // A tint is read as brightness, hue and strength. The hue replaces the colour and keeps the shading:
     // multiplied in, it would turn a surface of the opposite colour black.
@@ -57,21 +59,28 @@ void main()
     float grey = min(tint.r, min(tint.g, tint.b));
     float strength = (brightness - grey) / max(brightness, 0.001);
     vec3 hue = (tint.rgb - grey) / max(brightness - grey, 0.001);
-    float shading = dot(light, Luminance) * (0.74 + 0.22 * dot(color, Luminance) + detail.z * finish.x * 0.5);
-    vec3 marked = mix(hue, vec3(1.0), 0.10 + 0.30 * rim) * (shading + 0.06 + 0.35 * rim);
-    color = mix(color * light, marked, strength * (1.45 - 0.52 * strength));
+    float level = dot(light, Luminance);
+    float shading = level * (0.62 + 0.26 * level + detail.z * finish.x * 0.6);
+    vec3 marked = mix(hue * hue, hue, level) * (shading + 0.04) + 0.20 * shading * shading + (hue * 0.5 + 0.2) * rim * rim;
+    vec3 color = mix(own * light, marked, strength * (1.45 - 0.52 * strength));
     color = (color + highlight * (1.0 - 0.55 * color)) * brightness;
 
 #ifdef GLASS
     // Glass is clear where it is looked through and dense at its rim, and its highlights stay.
     float alpha = tint.a * firstTone.a;
     float clear = alpha * alpha * alpha;
-    float cover = mix(mix(clear, alpha, 0.14 + 0.5 * strength), alpha * (2.0 - alpha), min(rim * 1.7, 1.0));
+    float edge = smoothstep(0.0, 0.55, rim);
+    float cover = mix(mix(clear, alpha, 0.12 + 0.6 * strength), alpha * (2.0 - alpha), edge);
+
+    // The rim shines against a dark backdrop and is drawn darker against a light one.
+    vec3 outline = mix(mix(own, vec3(0.92, 0.96, 1.0), 0.45), own * 0.58, smoothstep(0.55, 0.8, dot(backdrop, Luminance)));
+    outline = mix(outline, hue * 0.85 + 0.1, strength);
+    color = mix(color, outline * brightness, (0.35 + 0.65 * edge) * min((1.0 - alpha) * 1.7, 1.0));
     cover *= gl_FrontFacing ? 1.0 : 0.45 + 0.55 * clear;
     float glint = highlight * (1.0 - cover) * (gl_FrontFacing ? 0.7 : 0.0) * tint.a * brightness;
     result = vec4(color * cover + glint, cover + glint * 0.6);
 #else
     // Alpha holds how far the point is from glowing; the bloom pass reads it.
-    result = vec4(color, 1.0 - max(strength * (0.35 + 0.5 * rim), highlight * 0.5));
+    result = vec4(color, 1.0 - max(strength * (0.5 + 0.5 * rim), highlight * 0.35));
 #endif
 }

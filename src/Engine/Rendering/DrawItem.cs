@@ -9,10 +9,13 @@ internal readonly record struct DrawItem(
 
     public bool IsGlass => Tint.A < 1 || Look.IsTranslucent;
 
+    /// <summary>Paint and maps are rare, and a shader without them is faster.</summary>
+    public bool IsDecorated => ShownMap is not null || Mesh.HasPaint;
+
     public bool WritesDepth => Tint.A * Look.Color.A > NearlySolid;
 
     /// <summary>Whether one draw call can hold both. Tints may differ: they come from the table.</summary>
     public bool BatchesWith(in DrawItem other) =>
         Look == other.Look && TwoSided == other.TwoSided && WritesDepth == other.WritesDepth && Lighting == other.Lighting
-        && ShownMap == other.ShownMap && World == other.World;
+        && IsGlass == other.IsGlass && IsDecorated == other.IsDecorated && ShownMap == other.ShownMap && World == other.World;
 }

@@ -11,6 +11,9 @@ public enum DetailKind
     /// <summary>Rounded ridges with narrow dark creases between them: bundles along a grain, lobules without one.</summary>
     Ridges,
 
+    /// <summary>Ridges that lie level, one above the other.</summary>
+    Strata,
+
     /// <summary>Broad blotches with little fine structure.</summary>
     Mottle,
 }

@@ -53,8 +53,8 @@ internal static class Matcap
     private static float Mirrored(Look look, Vector3 normal)
     {
         float tightness = 9 * MathF.Pow(16, look.Gloss);
-        float key = 0.78f * Lobe(normal, KeyMirror, tightness) + 0.22f * Lobe(normal, KeyMirror, tightness / 6);
-        return look.Shine * (key + 0.22f * Lobe(normal, FillMirror, tightness / 2));
+        float key = 0.95f * Lobe(normal, KeyMirror, tightness) + 0.25f * Lobe(normal, KeyMirror, tightness / 6);
+        return look.Shine * (key + 0.28f * Lobe(normal, FillMirror, tightness / 2));
     }
 
     private static float Facing(Vector3 normal, Vector3 light) => MathF.Max(0, Vector3.Dot(normal, light));

@@ -8,6 +8,7 @@ public sealed class Mesh
 {
     private readonly PackedVertex[] vertices;
     private readonly int[] triangles;
+    private bool? hasPaint;
 
     public Mesh(string name, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
         : this(name, Pack(vertices, triangles), triangles.ToArray(), null)
@@ -36,6 +37,8 @@ public sealed class Mesh
 
     /// <summary>A number that is the same in every run and differs between neighbours: it sets their shade and depth bias.</summary>
     internal ushort Seed { get; }
+
+    internal bool HasPaint => hasPaint ??= Array.Exists(vertices, vertex => vertex.IsPainted);
 
     internal static bool AreTriangles(ReadOnlySpan<int> triangles, int vertexCount) =>
         triangles.Length % 3 == 0 && (triangles.IsEmpty || vertexCount > 0 && !triangles.ContainsAnyExceptInRange(0, vertexCount - 1));

@@ -44,6 +44,8 @@ public readonly struct PackedVertex
     /// <summary>Where the look's detail pattern is read: the position, squashed along the grain.</summary>
     public Vector3 Detail => new Vector3(detailX, detailY, detailZ) * (DetailRange / short.MaxValue);
 
+    internal bool IsPainted => paintCover > 0;
+
     private static sbyte SignedByte(float value) => (sbyte)MathF.Round(Math.Clamp(value, -1, 1) * sbyte.MaxValue);
 
     private static short SignedShort(float value) => (short)MathF.Round(Math.Clamp(value, -1, 1) * short.MaxValue);

@@ -4,11 +4,7 @@ namespace Engine.Rendering;
 public static class Shapes
 {
     public static Mesh Sphere(float radius = 0.5f, int sides = 32, string name = "Sphere") =>
-        Grid(name, sides, sides / 2, (u, v) =>
-        {
-            Vector3 normal = Around(u) * MathF.Sin(v * MathF.PI) - Vector3.UnitY * MathF.Cos(v * MathF.PI);
-            return new Vertex(normal * radius, normal);
-        });
+        Grid(name, sides, sides / 2, (u, v) => new Vertex(OnBall(u, v) * radius, OnBall(u, v)));
 
     /// <summary>An open tube along y, with its grain running along it.</summary>
     public static Mesh Tube(float radius, float length, int sides = 24, string name = "Tube") =>
@@ -37,6 +33,9 @@ public static class Shapes
         }
         return new Mesh(name, [.. vertices], [.. triangles]);
     }
+
+    /// <summary>The point of a ball of radius 1 at a fraction of a turn about y and of the way from its bottom to its top.</summary>
+    public static Vector3 OnBall(float turn, float rise) => Around(turn) * MathF.Sin(rise * MathF.PI) - Vector3.UnitY * MathF.Cos(rise * MathF.PI);
 
     /// <summary>The direction at a fraction of a turn about y. It starts at the back, so that the seam lies out of sight.</summary>
     public static Vector3 Around(float turn) => new(-MathF.Sin(turn * MathF.Tau), 0, MathF.Cos(turn * MathF.Tau));

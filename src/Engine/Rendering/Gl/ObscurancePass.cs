@@ -21,7 +21,8 @@ internal sealed class ObscurancePass(GlDevice device) : IDisposable
         program.Set("depthRange", shot.Items.DepthRange);
         program.Set("view", new Vector4(view.X, view.Y, view.X + view.Width - 1, view.Y + view.Height - 1));
         program.Set("pixelSlope", 2 / (shot.Viewpoint.Lens.Y * view.Height));
-        program.Set("pairs", quality.Scale > 1 ? 6 : 16);
+        program.Set("pairs", quality.Scale > 1 ? 6 : 20);
+        program.Set("shares", quality.Scale > 1 ? 1f : 0f);
         device.Apply(new DrawState(BlendMode.Multiply, DepthMode.Behind));
         device.DrawFullScreen();
     }

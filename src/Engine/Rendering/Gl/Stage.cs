@@ -91,10 +91,10 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
 
         device.SetViewport(view);
         device.Clear(shot.ClearsColor ? Opaque(shot.Background) : null, view == new PixelBox(0, 0, scene.Width, scene.Height) ? null : view);
-        passes.Surfaces.Draw(shot, shot.Items.Solid, quality);
+        passes.Surfaces.Draw(shot, shot.Items.Solid, quality, shots[0].Background);
         if (shot.Obscurance && quality.Effects && !shot.Items.Solid.IsEmpty)
             passes.Obscurance.Draw(shot, scene, SpareFor(scene, quality), quality);
-        passes.Surfaces.Draw(shot, shot.Items.Glass, quality);
+        passes.Surfaces.Draw(shot, shot.Items.Glass, quality, shots[0].Background);
     }
 
     private GlTexture Compose(GlTarget scene, Bloom? bloom)

@@ -3,26 +3,44 @@ namespace Engine.Rendering.Gl;
 /// <summary>Draws renderers in their looks, solid or as glass, in as few calls as their order allows.</summary>
 internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposable
 {
-    private readonly Dictionary<(bool Glass, bool Map), GlProgram> programs = [];
+    /// <summary>
+    /// Software GL works out vertices on this thread and fills pixels on the others, but only once it is told to.
+    /// Handing over after this many triangles keeps both at work at the same time.
+    /// </summary>
+    private const int TrianglesPerHandOver = 30_000;
 
-    public void Draw(Shot shot, ReadOnlySpan<int> order, DrawQuality quality)
+    private readonly Dictionary<(bool Glass, bool Decorated), GlProgram> programs = [];
+
+    /// <summary><paramref name="backdrop"/> is the colour behind everything, against which glass must stand out.</summary>
+    public void Draw(Shot shot, ReadOnlySpan<int> order, DrawQuality quality, Color backdrop)
     {
         DrawList list = shot.Items;
         GlProgram? current = null;
+        int waiting = 0;
         for (int i = 0; i < order.Length; i++)
         {
             ref readonly DrawItem item = ref list[order[i]];
             store.Meshes.Queue(item.Renderer.Place!);
-            if (i + 1 < order.Length && item.BatchesWith(list[order[i + 1]]))
+            waiting += item.Mesh.TriangleCount;
+            bool handsOver = device.IsSoftware && waiting >= TrianglesPerHandOver;
+            if (!handsOver && i + 1 < order.Length && item.BatchesWith(list[order[i + 1]]))
                 continue;
 
-            GlProgram program = ProgramFor(item.IsGlass, item.ShownMap is not null);
+            GlProgram program = ProgramFor(item.IsGlass, item.IsDecorated);
             if (program != current)
+            {
                 store.Begin(current = program, list, shot.Viewpoint);
+                program.Set("backdrop", backdrop.Rgb);
+            }
             Dress(program, item, quality);
             store.DrawQueued(program, item, shot.Viewpoint, new DrawState(
                 item.IsGlass ? BlendMode.Premultiplied : BlendMode.Replace,
                 item.WritesDepth ? DepthMode.TestAndWrite : DepthMode.Test));
+            if (handsOver)
+            {
+                device.Gl.Flush();
+                waiting = 0;
+            }
         }
     }
 
@@ -32,10 +50,13 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
             program.Dispose();
     }
 
-    private GlProgram ProgramFor(bool glass, bool map)
+    private GlProgram ProgramFor(bool glass, bool decorated)
     {
-        if (!programs.TryGetValue((glass, map), out GlProgram? program))
-            programs[(glass, map)] = program = new GlProgram(device, "surface.vert", "surface.frag", glass ? "GLASS" : "SOLID", map ? "MAP" : "NO_MAP");
+        if (!programs.TryGetValue((glass, decorated), out GlProgram? program))
+        {
+            program = new GlProgram(device, "surface.vert", "surface.frag", glass ? "GLASS" : "SOLID", decorated ? "DECORATED" : "BARE");
+            programs[(glass, decorated)] = program;
+        }
         return program;
     }
 
@@ -45,6 +66,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
         program.Set("matcap", store.MatcapOf(look), 1);
         if (item.ShownMap is { } map)
             program.Set("map", store.TextureOf(map), 2);
+        program.Set("showsMap", item.ShownMap is null ? 0f : 1f);
         program.Set("firstTone", look.Color);
         program.Set("secondTone", (look.SecondTone ?? look.Color).Rgb);
         program.Set("shade", look.Shade.Rgb);
@@ -53,11 +75,14 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
 
         (float ridges, float finerLayers) = look.Detail switch
         {
-            DetailKind.Ridges => (1f, 0.68f),
-            DetailKind.Grain => (0f, 0.95f),
+            DetailKind.Ridges => (1f, 0.72f),
+            DetailKind.Strata => (1f, 0.3f),
+            DetailKind.Grain => (0f, 1.2f),
             _ => (0f, 0.5f),
         };
-        program.Set("pattern", new Vector4(PackedVertex.DetailRange / look.DetailSize, ridges, finerLayers, 0));
+        Vector3 stretch = look.Detail == DetailKind.Strata ? new Vector3(0.1f, 1, 0.1f) : Vector3.One;
+        program.Set("density", stretch * (PackedVertex.DetailRange / look.DetailSize));
+        program.Set("pattern", new Vector2(ridges, finerLayers));
         program.Set("layers", look.Detail == DetailKind.None ? 0 : quality.DetailLayers);
     }
 }
