@@ -21,6 +21,8 @@ public readonly record struct StateTints(Color Normal, Color Highlighted, Color 
 /// <summary>A control that can be hovered, pressed, selected and disabled.</summary>
 public class Selectable : UiComponent, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
+    private const float DisabledAlpha = 0.45f;
+
     // Mid grey shows on light and dark alike.
     private static readonly Color HoverWash = new(0.5f, 0.54f, 0.58f, 0.13f), PressWash = HoverWash with { A = 0.24f };
 
@@ -32,6 +34,11 @@ public class Selectable : UiComponent, IPointerEnter, IPointerExit, IPointerDown
     public Graphic? Target { get; set { field = value; ShowState(); } }
 
     public StateTints Tints { get; set { field = value; ShowState(); } } = StateTints.Standard;
+
+    /// <summary>Fades the whole control, not only its target, while it is not interactable.</summary>
+    public bool FadesWhenDisabled { get; set { field = value; ShowState(); } }
+
+    public Signal<bool> FocusChanged { get; } = new();
 
     public ControlState State { get; private set; }
 
@@ -96,10 +103,11 @@ public class Selectable : UiComponent, IPointerEnter, IPointerExit, IPointerDown
         RefreshState();
     }
 
-    internal void FocusChanged(bool focused)
+    internal void NoteFocus(bool focused)
     {
         if (focused) OnFocus();
         else OnBlur();
+        FocusChanged.Raise(focused);
         RefreshState();
     }
 
@@ -122,6 +130,7 @@ public class Selectable : UiComponent, IPointerEnter, IPointerExit, IPointerDown
 
     private void ShowState()
     {
+        if (FadesWhenDisabled && IsAttached) Object.GetOrAdd<FadeGroup>().Alpha = State == ControlState.Disabled ? DisabledAlpha : 1;
         Target?.Tint = Tints.For(State);
         if (Target is Box box) box.Wash = State switch { ControlState.Highlighted => HoverWash, ControlState.Pressed => PressWash, _ => default };
     }

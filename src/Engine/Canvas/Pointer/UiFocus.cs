@@ -13,9 +13,9 @@ public static class UiFocus
         if (control == Selected) return;
         var before = Selected;
         Selected = control;
-        before?.FocusChanged(false);
+        before?.NoteFocus(false);
         // The control that lost the focus may have passed it on already.
-        if (Selected == control) control?.FocusChanged(true);
+        if (Selected == control) control?.NoteFocus(true);
     }
 
     public static void Clear() => Select(null);

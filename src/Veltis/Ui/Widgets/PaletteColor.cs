@@ -10,6 +10,7 @@ internal struct PaletteColor
     public void Set(Graphic graphic, string? id)
     {
         ID = id;
+        if (id == null) return;
         graphic.Color = ColorManager.GetColor(id);
         paletteAlpha = graphic.Alpha;
     }

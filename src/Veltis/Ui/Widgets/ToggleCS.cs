@@ -29,6 +29,8 @@ public sealed class ToggleCS : UiComponent, IThemed
 
     public bool getState() => buttonPressed;
 
+    public UITextCS? GetUIText() => Object.Children.LastOrDefault(child => child.Name == "Text")?.Get<UITextCS>();
+
     public void ToggleState() => setState(!buttonPressed);
 
     public void setState(bool down, bool ignoreTextColorChange = false, bool ignoreBoxColorChange = false)
@@ -37,6 +39,7 @@ public sealed class ToggleCS : UiComponent, IThemed
         var graphic = Get<Graphic>();
         if (graphic is Image image && (StateSprite != null || changeColorAndSprite)) image.Sprite = StateSprite;
         RecolorIf(graphic is not Box || !ignoreBoxColorChange && (StateSprite == null || changeColorAndSprite));
+        if (graphic != null && textButton) GetUIText()?.SetText(down, ignoreTextColorChange);
         childToggle?.setState(down, ignoreTextColorChange);
     }
 

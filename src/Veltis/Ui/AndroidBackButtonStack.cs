@@ -1,0 +1,37 @@
+namespace Veltis.Ui;
+
+/// <summary>The one stack that the back button, on a desktop the Escape key, works through.</summary>
+public sealed class AndroidBackButtonStack : CallbackStack
+{
+    private static AndroidBackButtonStackManager? manager;
+
+    public static AndroidBackButtonStack Instance
+    {
+        get
+        {
+            if (!manager.Alive())
+                manager = new SceneObject("AndroidBackButtonStackManager") { SurvivesLoads = true }.Add<AndroidBackButtonStackManager>();
+            return manager.Stack;
+        }
+    }
+
+    /// <summary>Raised on every press, also on one that closes nothing.</summary>
+    public Signal Pressed { get; } = new();
+
+    public override void Pop()
+    {
+        Pressed.Raise();
+        base.Pop();
+    }
+}
+
+public sealed class AndroidBackButtonStackManager : Component
+{
+    internal AndroidBackButtonStack Stack { get; } = new();
+
+    protected override void Wake() => Controls.OnAndroidBackButton += Stack.Pop;
+
+    protected override void Step() => Stack.Update();
+
+    protected override void Removed() => Controls.OnAndroidBackButton -= Stack.Pop;
+}

@@ -1,0 +1,80 @@
+namespace Veltis.Ui;
+
+/// <summary>
+/// The words for grounds, texts and icons in the program's look. All of them follow the theme and the language by themselves:
+/// <code>
+/// var card = parent.AddPanel("Card").At(Align.TopRight, -Space.M, -Space.M).Wide(640).Column(Space.S, Space.L).FitHeight();
+/// card.AddText("settings", TextStyle.Title);
+/// card.AddSwitch("show_taps", on => ShowTaps = on);
+/// card.AddButton("done", Close, ButtonStyle.Primary);
+/// </code>
+/// </summary>
+public static class Surfaces
+{
+    /// <summary>A flat box in a palette colour.</summary>
+    public static PemrodImageCS AddFill(this UiComponent parent, string name, string colorID) =>
+        parent.Child<PemrodImageCS>(name).Set(fill => fill.colorID = colorID);
+
+    /// <summary>A card that floats over the body.</summary>
+    public static PemrodImageCS AddPanel(this UiComponent parent, string name, string colorID = "panel") =>
+        parent.AddFill(name, colorID).Rounded(Metrics.PanelRadius).Outlined().Raised();
+
+    public static T Outlined<T>(this T box, string colorID = "line", float width = Metrics.Hairline) where T : PemrodImageCS =>
+        box.Set(it => (it.BorderID, it.BorderWidth) = (colorID, width));
+
+    /// <summary>Casts the shadow of something that floats at this height.</summary>
+    public static T Raised<T>(this T box, float height = 10) where T : PemrodImageCS =>
+        box.Shadowed(default, blur: height * 3, drop: height).Set(it => it.ShadowID = "shadow");
+
+    /// <summary>A hairline across a column, or down a row.</summary>
+    public static PemrodImageCS AddDivider(this UiComponent parent)
+    {
+        var line = parent.AddFill("Divider", "line").Passive();
+        return parent.Get<LinearGroup>() is { Vertical: false }
+            ? line.Wide(Metrics.Hairline).Prefer(height: Metrics.Icon)
+            : line.Tall(Metrics.Hairline);
+    }
+
+    /// <summary>An object named "Icon"; see <see cref="Icons.Get"/> for the name. Without a colour id it shows its own colours.</summary>
+    public static PemrodImageCS AddIcon(this UiComponent parent, string? icon, string? colorID = "ink", float size = Metrics.Icon) =>
+        parent.Child<PemrodImageCS>("Icon").Sized(size).Passive()
+            .Set(image => (image.Sprite, image.FillsWhenEmpty, image.colorID) = (icon == null ? null : Icons.Get(icon), false, colorID));
+
+    /// <summary>An object named "Text" that shows a UI text. Its <see cref="UITextCS"/> switches it to another.</summary>
+    public static PemrodTextCS AddText(this UiComponent parent, string textID, TextStyle? style = null) =>
+        parent.AddLettering("Text", style).Localized(textID, style);
+
+    /// <summary>A label whose words the owner sets, such as a structure's name. Only its font follows the language.</summary>
+    public static PemrodTextCS AddWords(this UiComponent parent, string name, TextStyle? style = null, string words = "") =>
+        parent.AddLettering(name, style).Set(label => label.Text = words).Localized(null, style);
+
+    /// <summary>Turns for as long as it is shown.</summary>
+    public static Spinner AddSpinner(this UiComponent parent, float size = Metrics.LargeIcon) => parent.Child<Spinner>("Spinner").Sized(size);
+
+    /// <summary>A scrolling column with a slim scroll bar; add its rows to <see cref="ScrollView.Content"/>.</summary>
+    public static ScrollView AddList(this UiComponent parent, string name, float spacing = 0, Edges padding = default)
+    {
+        var list = parent.AddScrollView(name, horizontal: false, spacing, padding);
+        var bar = list.Child<ScrollBar>("Scroll Bar").Dock(Align.Right, Space.S, new Edges(0, Space.XS, 0, Space.XS)).Blocking();
+        (bar.View, bar.Handle) = (list, bar.Child("Handle").Stretch());
+        bar.Target = bar.Handle.AddFill("Thumb", "ink_disabled").Stretch((4, 0)).Rounded(Corners.Full);
+        return list;
+    }
+
+    internal static T Localized<T>(this T label, string? textID, TextStyle? style = null) where T : Label
+    {
+        label.Object.Add(new UITextCS
+        {
+            changeText = textID != null, upTextID = textID, downTextID = textID,
+            useSemiBold = style?.Weight == FontWeight.SemiBold, useBold = style?.Weight == FontWeight.Bold, useItalic = style?.Italic ?? false,
+        });
+        return label;
+    }
+
+    private static PemrodTextCS AddLettering(this UiComponent parent, string name, TextStyle? style)
+    {
+        style ??= TextStyle.Body;
+        return parent.Child<PemrodTextCS>(name).Styled(new Font(FontScript.Latin, style.Weight, style.Italic))
+            .Set(label => (label.FontSize, label.colorID) = (style.Size, style.ColorID));
+    }
+}
