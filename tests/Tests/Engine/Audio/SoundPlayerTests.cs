@@ -22,8 +22,8 @@ public class SoundPlayerTests : WorldTest
     [InlineData(false, 0.01, false, 0.375, true)]
     [InlineData(false, 9, true, 0.5, true)]
     [InlineData(true, 9, true, 0.5, true)]
-    [InlineData(false, 2, false, 0, false)]
-    [InlineData(true, 2, false, 0, false)]
+    [InlineData(false, 1.5, false, 0, false)]
+    [InlineData(true, 1.5, false, 0, false)]
     public void ThePositionFollowsRateAndLoopWithOrWithoutADevice(bool hasDevice, float rate, bool loop, double position, bool playing)
     {
         if (hasDevice) Plug();
