@@ -105,5 +105,6 @@ public class ContentfulContent
 
     private static string[] SplitWords(string? words) => words?.Split(WordSeparator, StringSplitOptions.TrimEntries) ?? [];
 
-    private PemrodAsset NewHit(AppSearchPriority priority) => new() { type = ContentTypeID, id = SysId, system = "", data = this, priority = priority };
+    private PemrodAsset NewHit(AppSearchPriority priority) =>
+        new() { type = ContentTypeID, id = SysId, system = "", data = this, priority = priority };
 }

@@ -8,7 +8,8 @@ public sealed class ContentfulReferenceLinkJSON(Json link)
     /// <summary>None when the field is absent.</summary>
     public static ContentfulReferenceLinkJSON? Read(Json field) => field.Exists ? new(field) : null;
 
-    public static ContentfulReferenceLinkJSON[] ReadAll(Json field) => [.. field.Items.Select(link => new ContentfulReferenceLinkJSON(link))];
+    public static ContentfulReferenceLinkJSON[] ReadAll(Json field) =>
+        [.. field.Items.Select(link => new ContentfulReferenceLinkJSON(link))];
 
     public string? getLinkEntryID() => sys?.id;
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Veltis.Content;
 
 /// <summary>A fitted text and its height in whole UI units.</summary>
@@ -18,9 +20,10 @@ public sealed partial class LocalizationManager
         return new TextModificationResults(fitted, MathF.Ceiling(TextLayout.Of(fitted, settings).Height));
     }
 
-    [return: System.Diagnostics.CodeAnalysis.NotNullIfNotNull(nameof(text))]
-    public string? ModifyLanguageEndings(string? text, TextSettings genSettings) => string.IsNullOrEmpty(text) ? text : currentLanguage switch
+    [return: NotNullIfNotNull(nameof(text))]
+    public string? ModifyLanguageEndings(string? text, TextSettings genSettings) => currentLanguage switch
     {
+        _ when string.IsNullOrEmpty(text) => text,
         "fr" => ModifyTextForFrench(text),
         "ja" => ModifyTextForJapanese(text, genSettings),
         "zh-Hans" => ModifyTextForChinese(text, genSettings),

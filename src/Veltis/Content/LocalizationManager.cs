@@ -1,3 +1,6 @@
+using System.Xml;
+using System.Xml.Linq;
+
 namespace Veltis.Content;
 
 /// <summary>Owns the program's language: its UI texts, its fonts, and the change to another one.</summary>
@@ -53,6 +56,10 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     public void SetQuizPrompt(string systemID, string itemID, string newText) => quizHash[systemID].Add(itemID, newText);
 
     public void SetViewName(string systemID, string itemID, string newText) => viewNameHash[systemID].Add(itemID, newText);
+
+    public void ReadQuizText(string fileName) => ReadNames(fileName, quizHash);
+
+    public void ReadViewNameText(string fileName) => ReadNames(fileName, viewNameHash);
 
     /// <summary>All listeners have been told by the time this returns.</summary>
     public void ChangeLanguage(string newLang)
@@ -117,6 +124,20 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
             if (entry.fields is ({ } id, { } text)) uiTextHash.Add(id, text.Replace("\\n", "\n"));
         }
         uiReady = true;
+    }
+
+    private static void ReadNames(string fileName, SystemTextTables tables)
+    {
+        if (Resources.LoadText(fileName) is not { } xml) return;
+        try
+        {
+            foreach (var item in XDocument.Parse(xml).Elements("namesfile").Elements("names").Elements("item"))
+                tables[item.Attribute("system")?.Value ?? ""].Add(item.Attribute("id")?.Value ?? "", item.Value);
+        }
+        catch (XmlException fault)
+        {
+            Log.Warning($"The names in \"{fileName}\" could not be read: {fault.Message}");
+        }
     }
 
     /// <summary>The videos speak English, so everyone else gets subtitles.</summary>

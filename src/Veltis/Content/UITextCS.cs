@@ -132,7 +132,7 @@ public sealed class UITextCS : Component
     private void FollowLanguage()
     {
         if (LocalizationManager.instance is not { } manager) return;
-        if (manager.uiReady) InitWithLanguage();
+        if (manager.uiReady) CatchUp();
         else manager.uiReadyEvent.Add(this, CatchUp);
     }
 

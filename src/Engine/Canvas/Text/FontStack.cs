@@ -5,9 +5,12 @@ namespace Engine.Canvas.Text;
 /// <summary>The system's faces for one font, in the order in which they are asked for a character.</summary>
 internal sealed class FontStack
 {
-    private static readonly string[] LatinFamilies = ["Noto Sans", "Segoe UI", "Helvetica Neue", "Open Sans", "DejaVu Sans", "Arial"];
-    private static readonly string[] JapaneseFamilies = ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans", "MS UI Gothic"];
-    private static readonly string[] ChineseFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Hiragino Sans GB"];
+    private static readonly string[] LatinFamilies =
+        ["Noto Sans", "Segoe UI", "Helvetica Neue", "Open Sans", "DejaVu Sans", "Arial"];
+    private static readonly string[] JapaneseFamilies =
+        ["Noto Sans CJK JP", "Noto Sans JP", "Yu Gothic UI", "Hiragino Sans", "MS UI Gothic"];
+    private static readonly string[] ChineseFamilies =
+        ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Hiragino Sans GB"];
 
     private static readonly Dictionary<(Font, FontScript), FontStack> Stacks = [];
     private static readonly HashSet<FontScript> ReportedMissing = [];

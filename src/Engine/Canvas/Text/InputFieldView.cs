@@ -100,7 +100,8 @@ internal sealed class InputFieldView
         foreach (var line in layout.Lines.Where(line => Math.Max(line.Start, start) < Math.Min(line.End, end)))
         {
             var area = Span(layout, line, start, end);
-            if (line.End <= end && Text.Text[line.End - 1] == '\n') area = area with { Width = area.Width + line.Size * LineBreakWidthInEm };
+            if (line.End <= end && Text.Text[line.End - 1] == '\n')
+                area = area with { Width = area.Width + line.Size * LineBreakWidthInEm };
             if (used == markPool.Count) markPool.Add(marks.AddBox("Mark", color).Passive().At(Align.TopLeft));
             Put(markPool[used++].Colored(color), shape(area));
         }

@@ -8,6 +8,8 @@ public class Label : PaintedGraphic, ILayoutSize, IShownText
     // Accents, descenders and slanted letters reach a little beyond their line.
     private const float InkMarginInEm = 0.25f;
 
+    private static readonly Color NeutralInk = new(0.5f, 0.5f, 0.5f);
+
     private TextSettings style = new();
     private bool hasColorTags;
 
@@ -44,7 +46,7 @@ public class Label : PaintedGraphic, ILayoutSize, IShownText
     /// <summary>The text as it stands in the rectangle now.</summary>
     public TextLayout Layout => LayoutIn(Rect.Size);
 
-    /// <summary>Whether text is left out, a word is split, or text stands outside the rectangle. A rectangle of no size is only an anchor.</summary>
+    /// <summary>Whether text is left out, split inside a word, or outside the rectangle (unless that is a mere point).</summary>
     public bool IsCutOff => Text != "" && (Rect.Size == Vector2.Zero ? Layout.IsTruncated || Layout.SplitsWord : !Layout.Fits);
 
     public string ShownText => IsRichText ? RichText.Strip(Text) : Text;
@@ -74,8 +76,10 @@ public class Label : PaintedGraphic, ILayoutSize, IShownText
 
     protected override void Paint(SKCanvas canvas, Vector2 size, float scale)
     {
-        var (red, green, blue, _) = (PaintsOwnColor ? Color : Color.White).ToBytes();
+        // Skia thickens light letters and thins dark ones. Letters that are tinted later are therefore shaped as mid grey.
+        var (red, green, blue, _) = (PaintsOwnColor ? Color : NeutralInk).ToBytes();
         TextPainter.Paint(canvas, LayoutIn(size), size, scale, new SKColor(red, green, blue));
+        if (!PaintsOwnColor) canvas.DrawColor(SKColors.White, SKBlendMode.SrcIn);
     }
 
     private TextLayout LayoutIn(Vector2 size) => TextLayout.Of(Text, SettingsFor(size.X, size.Y));

@@ -13,7 +13,8 @@ internal static class LineBreaker
     private const string ClosingMarks = "、。，．：；！？）］｝」』】〕〉》”’…・ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ％%),.:;!?";
     private const string OpeningMarks = "（［｛「『【〔〈《“‘(";
 
-    public static bool IsEastAsian(char c) => c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
+    public static bool IsEastAsian(char c) =>
+        c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
 
     /// <summary>The cell after the last one of the line that begins at <paramref name="start"/>.</summary>
     public static int LineEnd(ShapedText text, int start, float width, bool keepsMarksAttached, out bool splitsWord)

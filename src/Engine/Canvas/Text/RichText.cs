@@ -55,7 +55,8 @@ public static class RichText
 
         if (!tag.StartsWith(ColorStart)) return null;
         var digits = tag[ColorStart.Length..^1];
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
+        if (digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
             return null;
         uint argb = digits.Length == 6 ? 0xFF000000 | value : uint.RotateRight(value, 8);
         return new RichTag(RichTagKind.Color, tag.Length, false, Color: new SKColor(argb));

@@ -146,7 +146,8 @@ public sealed class TextEditor
     private bool Allows(string character, bool isFirst, string after, bool hasAtSign) => ContentType switch
     {
         InputContentType.Integer => !after.StartsWith('-') && character is [var c] && (char.IsAsciiDigit(c) || (c == '-' && isFirst)),
-        InputContentType.Email => char.IsLetterOrDigit(character[0]) || (EmailSymbols.Contains(character) && !(character == "@" && hasAtSign)),
+        InputContentType.Email =>
+            char.IsLetterOrDigit(character[0]) || (EmailSymbols.Contains(character) && !(character == "@" && hasAtSign)),
         _ => character == "\n" || !char.IsControl(character[0]),
     };
 

@@ -13,6 +13,8 @@ public sealed class TextLayout
 
     private readonly List<TextLine> lines = [];
 
+    static TextLayout() => World.OnReset(() => HanScript = FontScript.Chinese);
+
     private TextLayout(string text, TextSettings settings, float size)
     {
         Settings = settings;

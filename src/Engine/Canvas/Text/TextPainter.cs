@@ -11,7 +11,7 @@ public static class TextPainter
     private static readonly List<ushort> RunGlyphs = [];
     private static readonly List<SKPoint> RunPlaces = [];
 
-    /// <summary>Draws into a box, given in units, whose top left is the canvas's origin. The colour's alpha also fades tagged colours.</summary>
+    /// <summary>Draws into a box, in units, whose top left is the canvas's origin. The colour's alpha fades tagged colours too.</summary>
     public static void Paint(SKCanvas canvas, TextLayout layout, Vector2 box, float pixelsPerUnit, SKColor color)
     {
         using var restore = new SKAutoCanvasRestore(canvas);
@@ -59,7 +59,8 @@ public static class TextPainter
     {
         if (run.Face is null) return;
 
-        Builder.AddPositionedRun(CollectionsMarshal.AsSpan(RunGlyphs), run.Face.AtSize(run.Style.Size), CollectionsMarshal.AsSpan(RunPlaces));
+        var font = run.Face.AtSize(run.Style.Size);
+        Builder.AddPositionedRun(CollectionsMarshal.AsSpan(RunGlyphs), font, CollectionsMarshal.AsSpan(RunPlaces));
         RunGlyphs.Clear();
         RunPlaces.Clear();
         using var blob = Builder.Build();
