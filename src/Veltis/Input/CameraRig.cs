@@ -6,8 +6,8 @@ public static class CameraRig
     public const string KeyLightName = "Key light";
     public const string GlassBodyCameraName = "Glass Body Camera";
 
-    /// <summary>From the largest distance this shows the whole body with a little room above and below.</summary>
-    private const float FieldOfView = 32;
+    /// <summary>From the largest distance this shows the whole body with room for the tool bar below the feet.</summary>
+    private const float FieldOfView = 35;
     private const float FarClip = 100;
 
     /// <summary>The rig must stay at the origin, unscaled: panning measures its speed from there.</summary>
