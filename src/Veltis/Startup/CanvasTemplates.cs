@@ -22,7 +22,7 @@ public static class CanvasTemplates
     {
         var canvas = new SceneObject(name).Add<UiCanvas>();
         canvas.Object.Add<ScalingManager>();
-        var parent = canvas.Child("ParentObject").Stretch();
+        var parent = canvas.AddChild("ParentObject").Stretch();
         canvas.Object.Add(new CanvasInitializer(parent.Object, [.. own, .. Shared]));
         return canvas.Object;
     }

@@ -45,15 +45,15 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     {
         var screen = new SceneObject("LoadingScreen").AsUi().Stretch().InLayer(UiLayers.Loading);
         screen.AddBox("Background", ColorManager.GetColor("loading_top")).Stretch().GradientEnd = ColorManager.GetColor("loading_bottom");
-        var safeArea = screen.Child("Safe Area").Stretch();
+        var safeArea = screen.AddChild("Safe Area").Stretch();
 
-        var emblem = safeArea.Child("Emblem").At(Align.Center, 0, 150).Sized(IconSide);
+        var emblem = safeArea.AddChild("Emblem").At(Align.Center, 0, 150).Sized(IconSide);
         AddRings(emblem);
         emblem.AddImage("Icon", Sprite.Load("universal_assets/loading/icon")).Stretch();
 
         Label Line(UiRect parent, string name, float size, string colorID) => parent.AddLabel(name, "", size, ColorManager.GetColor(colorID)).Centered();
-        var heading = safeArea.Child("Heading").At(Align.Center, 0, 24).Pivoted(Align.Top).Wide(600).Column().FitHeight();
-        var footer = safeArea.Child("Footer").Dock(Align.Bottom, 0).Column(Space.L, Space.L).FitHeight();
+        var heading = safeArea.AddChild("Heading").At(Align.Center, 0, 24).Pivoted(Align.Top).Wide(600).Column().FitHeight();
+        var footer = safeArea.AddChild("Footer").Dock(Align.Bottom, 0).Column(Space.L, Space.L).FitHeight();
         return screen.Object.Add(new LoadingScreen
         {
             safeArea = safeArea,

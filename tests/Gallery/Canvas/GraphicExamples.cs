@@ -4,8 +4,8 @@ internal static class GraphicExamples
 {
     private static readonly Color Ink = Color.Parse("#18212B"), Teal = Color.Parse("#0B7484"), Amber = Color.Parse("#F0A030");
 
-    [Example("canvas-graphics")]
-    private static void Sheet()
+    [Example("canvas-graphics", Height = 610)]
+    private static IEnumerator<Wait> Sheet()
     {
         var canvas = new SceneObject("Canvas").Add(new UiCanvas { ScaleFactor = 0.83f });
         var sheet = canvas.AddBox("Sheet", Color.Parse("#EEF1F4")).Stretch().Grid(210, 190, spacing: 40, padding: 40).Rect;
@@ -13,6 +13,20 @@ internal static class GraphicExamples
         Pictures(sheet);
         Lines(sheet);
         MasksAndGroups(sheet);
+
+        // Only what changed is drawn again, which must leave no trace of where things stood before.
+        foreach (var cell in sheet.Children)
+        {
+            cell.Rotation = 7;
+            Graphics.Capture();
+            cell.Rotation = 0;
+            yield return Wait.NextFrame;
+        }
+        var patched = Graphics.Capture();
+        canvas.Draws = false;
+        Graphics.Capture();
+        canvas.Draws = true;
+        if (!patched.Pixels.SequenceEqual(Graphics.Capture().Pixels)) throw new InvalidOperationException("Redrawing in parts left traces.");
     }
 
     private static void Boxes(UiRect sheet)
@@ -22,7 +36,7 @@ internal static class GraphicExamples
         sheet.AddBox("Shadow", Color.White.WithAlpha(0.7f)).Rounded(24).Shadowed(Ink.WithAlpha(0.5f), 28, 10);
         sheet.AddBox("Down", Teal).Rounded(Corners.Full).GradientEnd = Amber;
         sheet.AddBox("Across", Ink).Set(box => (box.GradientEnd, box.GradientAcross) = (Color.Clear, true));
-        var turned = sheet.Child("Cell").AddBox("Turned", Amber).Sized(170, 110).Rounded(12);
+        var turned = sheet.AddChild("Cell").AddBox("Turned", Amber).Sized(170, 110).Rounded(12);
         turned.AddLabel("Text", "Turned", 34, Ink).Stretch().Centered();
         turned.Rect.Rotation = 20;
     }
@@ -39,7 +53,7 @@ internal static class GraphicExamples
         foreach (var fit in Enum.GetValues<ImageFit>())
             sheet.AddImage("Picture").Rounded(20).Bordered(Ink).Set(image => (image.Picture, image.Fit) = (picture, fit));
         sheet.AddImage("Sprite", Icons.Get("settings")).Colored(Teal);
-        sheet.Child("Cell").AddImage("Enlarged", Icons.Get("search")).Colored(Ink).Sized(30).Rect.LocalScale = new(6);
+        sheet.AddChild("Cell").AddImage("Enlarged", Icons.Get("search")).Colored(Ink).Sized(30).Rect.LocalScale = new(6);
 
         var camera = new SceneObject("Camera").Add(new Camera { Target = new RenderTexture(300, 300), Background = Ink });
         new SceneObject("Ball") { LocalPosition = new(0, 0.6f, 4) }.Add(new Renderer { Mesh = Shapes.Sphere(1) });
@@ -49,11 +63,11 @@ internal static class GraphicExamples
     private static void Lines(UiRect sheet)
     {
         var wave = Enumerable.Range(0, 60).Select(i => new Vector2(i * 3.5f, 95 + MathF.Sin(i / 4f) * i * 1.5f)).ToArray();
-        sheet.Child<Polyline>("Wave").Colored(Teal).Set(line => line.Thickness = 8).SetPoints(wave);
-        var fan = sheet.Child("Fan");
+        sheet.AddChild<Polyline>("Wave").Colored(Teal).Set(line => line.Thickness = 8).SetPoints(wave);
+        var fan = sheet.AddChild("Fan");
         for (int i = 0; i < 6; i++)
-            fan.Child<Polyline>("Ray").Stretch().Colored(Ink).Set(line => line.Thickness = 1 + i).SetPoints(new Vector2(0, 0), new Vector2(210, i * 38));
-        sheet.Child<Ring>("Ring").Colored(Amber).Set(ring => (ring.Amount, ring.Thickness) = (0.7f, 16));
+            fan.AddChild<Polyline>("Ray").Stretch().Colored(Ink).Set(line => line.Thickness = 1 + i).SetPoints(new Vector2(0, 0), new Vector2(210, i * 38));
+        sheet.AddChild<Ring>("Ring").Colored(Amber).Set(ring => (ring.Amount, ring.Thickness) = (0.7f, 16));
     }
 
     private static void MasksAndGroups(UiRect sheet)

@@ -28,7 +28,7 @@ internal static class ControlExamples
         foreach (string path in Resources.Under("universal_assets").Where(path => path.Contains("/ui/") || path.Contains("/sprites/") || path.EndsWith("/icon")))
         {
             bool ownColors = path.EndsWith("_content_search") || path.EndsWith("/icon");
-            var cell = sheet.Child("Cell");
+            var cell = sheet.AddChild("Cell");
             cell.AddIcon(path, ownColors ? null : "ink", 100).At(Align.Top);
             cell.AddIcon(path, ownColors ? null : "accent").At(Align.Top, 0, -112);
         }
@@ -69,7 +69,7 @@ internal static class ControlExamples
         States(row => row.AddIconButton("play", null, ButtonStyle.OnFill), "accent_fill");
         States(row => row.AddToolButton("isolate", "isolate", null).GrowWide());
         card.AddDivider();
-        var actions = card.Child("Actions").Row(Space.S, align: Align.Right);
+        var actions = card.AddChild("Actions").Row(Space.S, align: Align.Right);
         actions.AddButton("delete", null, ButtonStyle.Link, icon: "trash");
         actions.AddSpacer();
         actions.AddButton("cancel", null);

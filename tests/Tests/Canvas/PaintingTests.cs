@@ -18,8 +18,8 @@ public class PaintingTests : CanvasTest
     public void Moving_fading_and_tinting_paint_nothing_and_stay_on_whole_pixels()
     {
         Canvas.ScaleFactor = 0.52f;
-        var panel = Canvas.Child("Panel");
-        var ring = panel.Child<Ring>("Ring").Sized(77);
+        var panel = Canvas.AddChild("Panel");
+        var ring = panel.AddChild<Ring>("Ring").Sized(77);
         for (int i = 0; i < 10; i++)
         {
             panel.Faded(1 - i / 20f).X += 3.3f;
@@ -34,7 +34,7 @@ public class PaintingTests : CanvasTest
     [Fact]
     public void An_animated_scale_is_painted_once_it_rests()
     {
-        var ring = Canvas.Child<Ring>("Ring");
+        var ring = Canvas.AddChild<Ring>("Ring");
         for (int i = 0; i <= 10; i++)
         {
             ring.Rect.LocalScale = new(1 + i / 10f);
@@ -49,7 +49,7 @@ public class PaintingTests : CanvasTest
     public void Only_what_is_in_view_is_painted_and_only_what_changed_is_drawn_again()
     {
         var list = Canvas.AddScrollView("List").At(Align.TopLeft).Sized(100, 250);
-        var rings = Enumerable.Range(0, 50).Select(_ => list.Content!.Child<Ring>("Ring").Sized(100)).ToArray();
+        var rings = Enumerable.Range(0, 50).Select(_ => list.Content!.AddChild<Ring>("Ring").Sized(100)).ToArray();
         Draw();
         Assert.Equal(3, rings.Sum(ring => ring.PaintCount));
         rings[2].Amount = 0.5f;

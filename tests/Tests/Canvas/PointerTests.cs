@@ -77,7 +77,7 @@ public class PointerTests : CanvasTest
     public void A_button_obeys_the_groups_above_it_and_loses_the_focus_to_a_press_elsewhere()
     {
         int clicks = 0;
-        var panel = Canvas.Child("Panel").Stretch();
+        var panel = Canvas.AddChild("Panel").Stretch();
         var button = Block("button", 0, 0, 100, 100, panel).OnClick(() => clicks++).Get<Button>()!;
         Click(button);
         Assert.Equal((1, true), (clicks, button.HasFocus));
@@ -107,7 +107,7 @@ public class PointerTests : CanvasTest
     public void A_slider_jumps_to_a_press_on_its_track_but_not_on_its_handle()
     {
         var track = Block("track", 100, 0, 200, 40);
-        var slider = track.Object.Add(new Slider { Max = 100, WholeNumbers = true, Handle = track.Child("Handle").Sized(40) });
+        var slider = track.Object.Add(new Slider { Max = 100, WholeNumbers = true, Handle = track.AddChild("Handle").Sized(40) });
         slider.ValueChanged.Add(value => heard.Add($"{value}"));
         slider.SetWithoutNotify(10);
         Click(new Vector2(200, 20));

@@ -66,7 +66,7 @@ public class ScrollViewTests : CanvasTest
     {
         List<float> heard = [];
         list.ValueChanged.Add(position => heard.Add(position.Y));
-        var last = list.Content!.Child("More").Tall(2000);
+        var last = list.Content!.AddChild("More").Tall(2000);
         list.VerticalPosition = 0.25f;
         Assert.Equal(3000, list.Content!.Y);
         Frames(3);
@@ -82,7 +82,7 @@ public class ScrollViewTests : CanvasTest
     public void A_scroll_bar_shows_and_sets_the_position_and_goes_when_all_fits()
     {
         var track = list.AddBox("Bar", Color.White).Dock(Align.Right, 20);
-        var bar = track.Object.Add(new ScrollBar { View = list, Handle = track.Child("Handle").Stretch() });
+        var bar = track.Object.Add(new ScrollBar { View = list, Handle = track.AddChild("Handle").Stretch() });
         Frames();
         AssertArea(380, 333.33f, 20, 66.67f, bar.Handle!);
         Drag(new(390, 380), new(390, 10));

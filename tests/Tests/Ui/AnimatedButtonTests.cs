@@ -8,7 +8,7 @@ public class AnimatedButtonTests : CanvasTest
 
     public AnimatedButtonTests()
     {
-        parent = Canvas.Child("Parent").Stretch();
+        parent = Canvas.AddChild("Parent").Stretch();
         button = parent.AddIconButton("close", () => onAtClick.Add(button!.IsOn()), ButtonStyle.Secondary).Toggling().At(Align.BottomLeft);
         Frames();
     }

@@ -51,6 +51,16 @@ public class BackButtonTests : WorldTest
         Assert.Equal(["menu", "menu"], closed);
     }
 
+    [Fact]
+    public void Escape_is_the_back_button_even_while_the_scene_takes_no_input()
+    {
+        new SceneObject("Controls").Add<Controls>();
+        Open("popup");
+        Controls.DisableControls();
+        Press(Key.Escape);
+        Assert.Equal(["popup"], closed);
+    }
+
     [Theory]
     [InlineData("b", "c b", "a")]
     [InlineData("absent", "c b a", "")]

@@ -49,8 +49,8 @@ public class ScalingTests : CanvasTest
     public void The_fitter_keeps_its_margin_to_the_screen()
     {
         Screen.Set(2048, 1536);
-        var alert = Canvas.Child<PemrodContentSizeFitter>("Alert").Row().FitWidth();
-        alert.Child("Words").Prefer(2500);
+        var alert = Canvas.AddChild<PemrodContentSizeFitter>("Alert").Row().FitWidth();
+        alert.AddChild("Words").Prefer(2500);
         Frames();
         Assert.Equal(2008, alert.Rect.Width);
         Screen.Set(3000, 1536);

@@ -7,7 +7,7 @@ public class StateMachineTests : CanvasTest
 
     public StateMachineTests()
     {
-        machine = Canvas.Child<Machine>("Machine");
+        machine = Canvas.AddChild<Machine>("Machine");
         machine.ForceState(first);
     }
 

@@ -6,7 +6,7 @@ public class UiTweenTests : CanvasTest
 
     private T Add<T>() where T : CustomAnimation, new()
     {
-        var tween = Canvas.Child<T>("Tween");
+        var tween = Canvas.AddChild<T>("Tween");
         tween.onAnimationStart.Add(animatingIn => heard.Add($"start {animatingIn}"));
         tween.onAnimationComplete.Add(animatingIn => heard.Add($"end {animatingIn}"));
         return tween;

@@ -1,7 +1,7 @@
 namespace Engine.Canvas;
 
 /// <summary>
-/// The words that make UI objects and dress them. <c>Child</c> and the <c>Add…</c> words return the new child, all others what they were given:
+/// The words that make UI objects and dress them. The <c>Add…</c> words return the new child, all others what they were given:
 /// <code>
 /// var card = parent.AddBox("Card", white).At(Align.TopRight, -24, -24).Wide(600).Rounded(16).Column(12, 24).FitHeight();
 /// card.AddImage("Icon", sprite).Sized(48).OnClick(Close);
@@ -10,36 +10,34 @@ namespace Engine.Canvas;
 public static class Composing
 {
     /// <summary>A new empty rectangle, 100 units square in the middle of its parent.</summary>
-    public static UiRect Child(this UiComponent parent, string name) => parent.Rect.Object.UiChild(name);
+    public static UiRect AddChild(this UiComponent parent, string name) => new SceneObject(name, parent.Object).Add<UiRect>();
 
     /// <summary>A new child that carries a component.</summary>
-    public static T Child<T>(this UiComponent parent, string name) where T : Component, new() => parent.Child(name).Object.Add<T>();
-
-    public static UiRect UiChild(this SceneObject parent, string name) => new SceneObject(name, parent).Add<UiRect>();
+    public static T AddChild<T>(this UiComponent parent, string name) where T : Component, new() => parent.AddChild(name).Object.Add<T>();
 
     /// <summary>The rectangle of any object, such as the root of a template; one is added when there is none.</summary>
     public static UiRect AsUi(this SceneObject owner) => owner.GetOrAdd<UiRect>();
 
-    public static Box AddBox(this UiComponent parent, string name, Color color) => parent.Child<Box>(name).Colored(color);
+    public static Box AddBox(this UiComponent parent, string name, Color color) => parent.AddChild<Box>(name).Colored(color);
 
     public static Image AddImage(this UiComponent parent, string name, Sprite? sprite = null) =>
-        parent.Child<Image>(name).Set(image => (image.Sprite, image.FillsWhenEmpty) = (sprite, false));
+        parent.AddChild<Image>(name).Set(image => (image.Sprite, image.FillsWhenEmpty) = (sprite, false));
 
     /// <summary>Empty room in a row or column that pushes its neighbours apart.</summary>
     public static UiRect AddSpacer(this UiComponent parent)
     {
-        var spacer = parent.Child("Spacer");
+        var spacer = parent.AddChild("Spacer");
         return parent.Object.Get<LinearGroup>() is { Vertical: true } ? spacer.GrowTall() : spacer.GrowWide();
     }
 
     /// <summary>A masked scroll view whose <see cref="ScrollView.Content"/> is a column (or row) as long as its children.</summary>
     public static ScrollView AddScrollView(this UiComponent parent, string name, bool horizontal = false, float spacing = 0, Edges padding = default)
     {
-        var view = parent.Child<ScrollView>(name).Blocking().Masked();
+        var view = parent.AddChild<ScrollView>(name).Blocking().Masked();
         (view.Horizontal, view.Vertical) = (horizontal, !horizontal);
         view.Content = horizontal
-            ? view.Child("Content").Dock(Align.Left, 0).Row(spacing, padding).FitWidth()
-            : view.Child("Content").Dock(Align.Top, 0).Column(spacing, padding).FitHeight();
+            ? view.AddChild("Content").Dock(Align.Left, 0).Row(spacing, padding).FitWidth()
+            : view.AddChild("Content").Dock(Align.Top, 0).Column(spacing, padding).FitHeight();
         return view;
     }
 

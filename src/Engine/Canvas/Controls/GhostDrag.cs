@@ -12,7 +12,7 @@ public sealed class GhostDrag : UiComponent, IDragHandler
     public void OnBeginDrag(PointerEvent pointer)
     {
         RemoveGhost();
-        ghost = Rect.Canvas?.Rect.Child("Ghost").Sized(Rect.Width, Rect.Height).InLayer(int.MaxValue).Faded(0.7f);
+        ghost = Rect.Canvas?.Rect.AddChild("Ghost").Sized(Rect.Width, Rect.Height).InLayer(int.MaxValue).Faded(0.7f);
         if (ghost == null) return;
         ghost.Object.GetOrAdd<FadeGroup>().BlocksPointer = false;
         BuildGhost?.Invoke(ghost);

@@ -8,6 +8,9 @@ public class Box : Graphic
 {
     public Corners Radius { get; set => SetLook(ref field, value); }
 
+    /// <summary>Draws the shape smaller than the rectangle by the same number of pixels on every side: for a knob in its track.</summary>
+    public float Inset { get; set => SetLook(ref field, value); }
+
     /// <summary>The border lies inside the rectangle.</summary>
     public float BorderWidth { get; set => SetLook(ref field, value); }
     public Color BorderColor { get; set => SetLook(ref field, value); }
@@ -33,7 +36,9 @@ public class Box : Graphic
     /// <summary>The outline of a part of the rectangle, with the border and no fill.</summary>
     private protected Quad Shape(in Placement at, Rect part)
     {
-        var quad = Quad.Covering(at, part);
+        var quad = Quad.Covering(at, part, freeStanding: Radius != default);
+        float inset = MathF.Round(Inset * at.Scale);
+        (quad.ToScreen, quad.Size) = (Matrix3x2.CreateTranslation(inset, inset) * quad.ToScreen, quad.Size - new Vector2(2 * inset));
         quad.Radii = Radius.InPixels(at.Scale, quad.Size);
         if (BorderWidth <= 0) return quad;
         quad.BorderWidth = Math.Max(1, MathF.Round(BorderWidth * at.Scale));

@@ -3,8 +3,8 @@ namespace Engine.Canvas;
 /// <summary>The quads that show the UI now, and the part of the screen in which they differ from those last drawn.</summary>
 internal sealed class CanvasFrame
 {
-    List<Quad> previous = [];
-    int version = -1;
+    private List<Quad> previous = [];
+    private int version = -1;
 
     public List<Quad> Quads { get; private set; } = [];
 
@@ -24,7 +24,7 @@ internal sealed class CanvasFrame
         NoteDifferences();
     }
 
-    void NoteDifferences()
+    private void NoteDifferences()
     {
         int before = previous.Count, now = Quads.Count;
         while (before > 0 && now > 0 && previous[before - 1] == Quads[now - 1]) (before, now) = (before - 1, now - 1);

@@ -8,8 +8,8 @@ public enum ImageFit { Contain, Cover, Stretch }
 /// <summary>Shows a sprite, a picture or a render texture, multiplied by its colour. With none of them it is a plain box.</summary>
 public class Image : Box
 {
-    PaintedSurface? surface;
-    object? source;
+    private PaintedSurface? surface;
+    private object? source;
 
     public Sprite? Sprite { get => source as Sprite; set => Show(value); }
 
@@ -46,16 +46,16 @@ public class Image : Box
         else if (FillsWhenEmpty) base.Emit(at, quads);
     }
 
-    void Show(object? value)
+    private void Show(object? value)
     {
         if (SetLook(ref source, value)) surface?.Stale = true;
     }
 
-    static Rect Centered(Vector2 inner, Vector2 outer) => Areas.Between((outer - inner) / 2, (outer + inner) / 2);
+    private static Rect Centered(Vector2 inner, Vector2 outer) => Areas.Between((outer - inner) / 2, (outer + inner) / 2);
 
-    static Vector2 Contained(Vector2 shape, Vector2 room) => shape * Math.Min(room.X / shape.X, room.Y / shape.Y);
+    private static Vector2 Contained(Vector2 shape, Vector2 room) => shape * Math.Min(room.X / shape.X, room.Y / shape.Y);
 
-    void EmitDrawing(in Placement at, Sprite sprite, List<Quad> quads)
+    private void EmitDrawing(in Placement at, Sprite sprite, List<Quad> quads)
     {
         surface ??= new();
         float scale = surface.ScaleFor(at);
@@ -72,7 +72,7 @@ public class Image : Box
         surface.Shown(at, ShownColor).AddTo(quads);
     }
 
-    void EmitPixels(in Placement at, object pixels, Vector2 shape, List<Quad> quads)
+    private void EmitPixels(in Placement at, object pixels, Vector2 shape, List<Quad> quads)
     {
         var quad = Shape(at, Centered(Fit == ImageFit.Contain ? Contained(shape, at.Size) : at.Size, at.Size));
         EmitShadow(at, quad, quads);

@@ -10,6 +10,7 @@ internal sealed class PaintedSurface
     private SKRectI bounds;
     private Vector2 paintedSize;
     private float paintedScale, lastScale, lastCanvasScale;
+    private long lastFrame;
 
     /// <summary>Premultiplied RGBA, top row first.</summary>
     public SKBitmap? Pixels { get; private set; }
@@ -23,11 +24,12 @@ internal sealed class PaintedSurface
     {
         float scale = MathF.Round(at.Scale * 4096) / 4096, canvasScale = at.Canvas.ScaleFactor;
         if (Math.Abs(scale - canvasScale) < 0.001f) scale = canvasScale;
-        bool settled = scale == lastScale || canvasScale != lastCanvasScale || Pixels == null;
-        (lastScale, lastCanvasScale) = (scale, canvasScale);
+        bool animated = Clock.Frame == lastFrame || Clock.Frame == lastFrame + 1 && scale != lastScale;
+        bool settled = !animated || canvasScale != lastCanvasScale || Pixels == null;
+        (lastScale, lastCanvasScale, lastFrame) = (scale, canvasScale, Clock.Frame);
         if (settled || scale == paintedScale) return scale;
         DisplayList.Invalidate();
-        return paintedScale;
+        return Math.Max(paintedScale, canvasScale);
     }
 
     public bool IsCurrent(Vector2 size, float scale) => !Stale && size == paintedSize && scale == paintedScale;

@@ -27,7 +27,7 @@ internal record struct Quad
     public readonly Rect Bounds => Areas.Around(Size, ToScreen).Grown(Margin * 1.5f).Intersect(Clip.Area);
 
     /// <summary>A quad over a part of a placed rectangle; on whole pixels unless it is turned.</summary>
-    public static Quad Covering(in Placement at, Rect part)
+    public static Quad Covering(in Placement at, Rect part, bool freeStanding)
     {
         if (part.IsEmpty) return default;
         var toScreen = Matrix3x2.CreateTranslation(part.Min) * at.ToScreen;
@@ -36,10 +36,10 @@ internal record struct Quad
 
         var exact = Areas.Around(part.Size, toScreen);
         var snapped = exact.Snapped();
-        // Neighbours share their edges, but hairlines and small squares must keep their size wherever they stand.
+        // Neighbours share their edges, but hairlines and small free-standing shapes must keep their size wherever they stand.
         var own = Vector2.Max(Areas.Snap(exact.Size), Vector2.One);
-        bool square = Math.Abs(exact.Size.X - exact.Size.Y) < 0.01f && own.X < 48;
-        Vector2 size = new(square || own.X < 4 ? own.X : snapped.Size.X, square || own.Y < 4 ? own.Y : snapped.Size.Y);
+        float small = freeStanding ? 64 : 4;
+        Vector2 size = new(own.X < small ? own.X : snapped.Size.X, own.Y < small ? own.Y : snapped.Size.Y);
         return new() { ToScreen = Matrix3x2.CreateTranslation(snapped.Min), Size = size, Clip = at.Clip };
     }
 

@@ -16,9 +16,9 @@ internal sealed class InputFieldView
 
     private InputFieldView(UiRect field, Func<UiRect, string, Label> addLabel)
     {
-        window = field.Child("Text Area").Floating().Masked();
-        content = window.Child("Content").Stretch(Margin);
-        marks = content.Child("Marks").Stretch();
+        window = field.AddChild("Text Area").Floating().Masked();
+        content = window.AddChild("Content").Stretch(Margin);
+        marks = content.AddChild("Marks").Stretch();
         Placeholder = addLabel(content, "Placeholder").Stretch().OneLine();
         Text = addLabel(content, "Text").Stretch().Verbatim();
         caret = content.AddBox("Caret", Color.Clear).Passive().At(Align.TopLeft);
@@ -36,7 +36,7 @@ internal sealed class InputFieldView
 
     public static InputFieldView Create<TLabel>(UiRect field, float size) where TLabel : Label, new()
     {
-        var view = new InputFieldView(field, (parent, name) => parent.Child<TLabel>(name).Set(label => label.FontSize = size));
+        var view = new InputFieldView(field, (parent, name) => parent.AddChild<TLabel>(name).Set(label => label.FontSize = size));
         view.Arrange(isMultiLine: false, (MathF.Round(size * 0.6f), MathF.Round(size * 0.4f)));
         return view;
     }

@@ -8,7 +8,7 @@ public static class Lettering
 {
     /// <summary>A label that wraps and starts at the top left.</summary>
     public static Label AddLabel(this UiComponent parent, string name, string text, float size, Color color) =>
-        parent.Child<Label>(name).Set(label => (label.Text, label.FontSize, label.Color) = (text, size, color));
+        parent.AddChild<Label>(name).Set(label => (label.Text, label.FontSize, label.Color) = (text, size, color));
 
     /// <summary>A field of one line on a transparent box, with an empty placeholder.</summary>
     public static InputField AddInputField(this UiComponent parent, string name, float size, Color color)

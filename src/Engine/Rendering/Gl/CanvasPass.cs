@@ -6,11 +6,11 @@ namespace Engine.Rendering.Gl;
 /// </summary>
 internal sealed class CanvasPass : IOverlayPass
 {
-    readonly CanvasFrame frame = new();
-    readonly TileCover cover = new();
-    QuadPainter? painter;
-    GlProgram? overlay;
-    GlTarget? layer;
+    private readonly CanvasFrame frame = new();
+    private readonly TileCover cover = new();
+    private QuadPainter? painter;
+    private GlProgram? overlay;
+    private GlTarget? layer;
 
     public bool HasChanged
     {
@@ -23,13 +23,10 @@ internal sealed class CanvasPass : IOverlayPass
 
     public void Draw(GlDevice device, int width, int height)
     {
-        if (layer == null || layer.Color.Width != width || layer.Color.Height != height)
-        {
-            layer?.Dispose();
-            layer = new GlTarget(device, width, height);
-            frame.Damage = new(0, 0, width, height);
-        }
-        if (HasChanged) Redraw(device, layer, width, height);
+        var before = layer;
+        layer = GlTarget.Fit(ref layer, device, width, height);
+        if (layer != before) frame.Damage = new(0, 0, width, height);
+        if (!frame.Damage.IsEmpty) Redraw(device, layer, width, height);
 
         overlay ??= new GlProgram(device, "screen.vert", "canvas_layer.frag");
         overlay.Use();
@@ -48,7 +45,7 @@ internal sealed class CanvasPass : IOverlayPass
         layer?.Dispose();
     }
 
-    void Redraw(GlDevice device, GlTarget target, int width, int height)
+    private void Redraw(GlDevice device, GlTarget target, int width, int height)
     {
         uint screen = (uint)device.Gl.GetInteger(Silk.NET.OpenGL.GetPName.DrawFramebufferBinding);
         target.Bind();

@@ -3,10 +3,10 @@ namespace Engine.Rendering.Gl;
 /// <summary>The graphics card's copies of painted surfaces and pictures. A copy goes by itself once nothing has shown it for a while.</summary>
 internal sealed class CanvasTextures(GlDevice device) : IDisposable
 {
-    const int RedrawsKept = 120;
+    private const int RedrawsKept = 120;
 
-    readonly Dictionary<object, Copy> copies = new(ReferenceEqualityComparer.Instance);
-    int redraws;
+    private readonly Dictionary<object, Copy> copies = new(ReferenceEqualityComparer.Instance);
+    private int redraws;
 
     public GlTexture For(in Quad quad)
     {
@@ -35,9 +35,9 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
         foreach (var copy in copies.Values) copy.Texture?.Dispose();
     }
 
-    GlTexture Upload(Copy copy, SkiaSharp.SKBitmap pixels) => Upload(copy, pixels.Width, pixels.Height, pixels.GetPixelSpan());
+    private GlTexture Upload(Copy copy, SkiaSharp.SKBitmap pixels) => Upload(copy, pixels.Width, pixels.Height, pixels.GetPixelSpan());
 
-    GlTexture Upload(Copy copy, Picture picture)
+    private GlTexture Upload(Copy copy, Picture picture)
     {
         byte[] texels = [.. picture.Pixels];
         for (int i = 0; i < texels.Length; i += 4)
@@ -48,7 +48,7 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
         return texture;
     }
 
-    GlTexture Upload(Copy copy, int width, int height, ReadOnlySpan<byte> texels)
+    private GlTexture Upload(Copy copy, int width, int height, ReadOnlySpan<byte> texels)
     {
         if (copy.Texture == null || copy.Texture.Width != width || copy.Texture.Height != height)
         {
@@ -59,7 +59,7 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
         return copy.Texture;
     }
 
-    sealed class Copy
+    private sealed class Copy
     {
         public GlTexture? Texture;
         public int Version, LastShown;

@@ -3,12 +3,12 @@ namespace Engine.Rendering.Gl;
 /// <summary>Draws the quads of the UI into the target that is bound.</summary>
 internal sealed class QuadPainter(GlDevice device) : IDisposable
 {
-    const string Vertex = "canvas.vert", Fragment = "canvas.frag";
+    private const string Vertex = "canvas.vert", Fragment = "canvas.frag";
 
-    readonly GlProgram filled = new(device, Vertex, Fragment);
-    readonly GlProgram textured = new(device, Vertex, Fragment, "TEXTURED");
-    readonly GlProgram shadow = new(device, Vertex, Fragment, "SHADOW");
-    readonly CanvasTextures textures = new(device);
+    private readonly GlProgram filled = new(device, Vertex, Fragment);
+    private readonly GlProgram textured = new(device, Vertex, Fragment, "TEXTURED");
+    private readonly GlProgram shadow = new(device, Vertex, Fragment, "SHADOW");
+    private readonly CanvasTextures textures = new(device);
 
     /// <summary>The whole cells of a given size that an area touches.</summary>
     public static PixelBox Enclosing(Rect area, int cell = 1)
@@ -45,7 +45,7 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
         textures.Dispose();
     }
 
-    static void SetShape(GlProgram program, in Quad quad)
+    private static void SetShape(GlProgram program, in Quad quad)
     {
         program.Set("axes", new Vector4(quad.ToScreen.M11, quad.ToScreen.M12, quad.ToScreen.M21, quad.ToScreen.M22));
         program.Set("origin", quad.ToScreen.Translation);
@@ -63,7 +63,7 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
         program.Set("maskRadii", quad.Clip.Radii);
     }
 
-    void SetSource(GlProgram program, in Quad quad)
+    private void SetSource(GlProgram program, in Quad quad)
     {
         var (min, max) = (quad.SourceArea.Min, quad.SourceArea.Max);
         // Cameras draw from the bottom row up; everything else is stored from the top row down.

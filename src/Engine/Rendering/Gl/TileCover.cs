@@ -3,9 +3,9 @@ namespace Engine.Rendering.Gl;
 /// <summary>A few boxes, none overlapping another, that together cover every quad of the UI.</summary>
 internal sealed class TileCover
 {
-    const int Side = 16;
+    private const int Side = 16;
 
-    bool[] used = [];
+    private bool[] used = [];
 
     public List<PixelBox> Boxes { get; } = [];
 
@@ -31,7 +31,7 @@ internal sealed class TileCover
         }
     }
 
-    void Mark(PixelBox tiles, int columns, bool value)
+    private void Mark(PixelBox tiles, int columns, bool value)
     {
         for (int row = tiles.Y; row < tiles.Y + tiles.Height; row++) used.AsSpan(row * columns + tiles.X, tiles.Width).Fill(value);
     }

@@ -44,7 +44,7 @@ public static class Buttons
     /// <summary>Only the ground: add what it shows, and hand that to <see cref="Showing"/>.</summary>
     public static AnimatedButton AddPlainButton(this UiComponent parent, string name, Action? onClick, ButtonStyle? style = null)
     {
-        var ground = parent.Child<Image>(name).Rounded(Metrics.Radius);
+        var ground = parent.AddChild<Image>(name).Rounded(Metrics.Radius);
         var look = new AnimatedButton { background = ground, usesDownState = false, sizeAdjustmentMultiplier = 0.88f };
         look.animationSpeed = look.sizeChangeAnimationSpeed = Metrics.QuickSeconds;
         ground.Object.Add(look.Styled(style ?? ButtonStyle.Quiet));

@@ -11,7 +11,7 @@ public static class Choices
         var toggle = parent.AddToggleRow(textID, onChange);
         toggle.AddText(textID).Filling();
         var track = toggle.AddFill("Track", "outline").Sized(88, 52).Rounded(Corners.Full);
-        var knob = track.AddFill("Knob", "on_fill").Sized(Knob).Rounded(Corners.Full);
+        var knob = track.AddFill("Knob", "on_fill").Sized(52).Rounded(Corners.Full).Set(it => it.Inset = 5);
         var slide = new Tween(toggle, () => knob.Rect.X, x => knob.Rect.X = x);
         return toggle.Shown(on =>
         {
@@ -45,7 +45,7 @@ public static class Choices
     /// <summary>From 0 to 1 until told otherwise.</summary>
     public static Slider AddSlider(this UiComponent parent, string name, Action<float>? onChange = null, bool vertical = false)
     {
-        var slider = parent.Child<Slider>(name).Blocking();
+        var slider = parent.AddChild<Slider>(name).Blocking();
         int along = vertical ? 1 : 0;
         _ = vertical ? slider.Wide(Metrics.Touch).GrowTall() : slider.Tall(Metrics.Touch).GrowWide();
         var track = slider.AddFill("Track", "line").Rounded(Corners.Full).Span(along, 0, 1);

@@ -13,7 +13,7 @@ public static class Surfaces
 {
     /// <summary>A flat box in a palette colour.</summary>
     public static PemrodImageCS AddFill(this UiComponent parent, string name, string colorID) =>
-        parent.Child<PemrodImageCS>(name).Set(fill => fill.colorID = colorID);
+        parent.AddChild<PemrodImageCS>(name).Set(fill => fill.colorID = colorID);
 
     /// <summary>A card that floats over the body.</summary>
     public static PemrodImageCS AddPanel(this UiComponent parent, string name, string colorID = "panel") =>
@@ -37,7 +37,7 @@ public static class Surfaces
 
     /// <summary>An object named "Icon"; see <see cref="Icons.Get"/> for the name. Without a colour id it shows its own colours.</summary>
     public static PemrodImageCS AddIcon(this UiComponent parent, string? icon, string? colorID = "ink", float size = Metrics.Icon) =>
-        parent.Child<PemrodImageCS>("Icon").Sized(size).Passive()
+        parent.AddChild<PemrodImageCS>("Icon").Sized(size).Passive()
             .Set(image => (image.Sprite, image.FillsWhenEmpty, image.colorID) = (icon == null ? null : Icons.Get(icon), false, colorID));
 
     /// <summary>An object named "Text" that shows a UI text. Its <see cref="UITextCS"/> switches it to another.</summary>
@@ -49,14 +49,14 @@ public static class Surfaces
         parent.AddLettering(name, style).Set(label => label.Text = words).Localized(null, style);
 
     /// <summary>Turns for as long as it is shown.</summary>
-    public static Spinner AddSpinner(this UiComponent parent, float size = Metrics.LargeIcon) => parent.Child<Spinner>("Spinner").Sized(size);
+    public static Spinner AddSpinner(this UiComponent parent, float size = Metrics.LargeIcon) => parent.AddChild<Spinner>("Spinner").Sized(size);
 
     /// <summary>A scrolling column with a slim scroll bar; add its rows to <see cref="ScrollView.Content"/>.</summary>
     public static ScrollView AddList(this UiComponent parent, string name, float spacing = 0, Edges padding = default)
     {
         var list = parent.AddScrollView(name, horizontal: false, spacing, padding);
-        var bar = list.Child<ScrollBar>("Scroll Bar").Dock(Align.Right, Space.S, new Edges(0, Space.XS, 0, Space.XS)).Blocking();
-        (bar.View, bar.Handle) = (list, bar.Child("Handle").Stretch());
+        var bar = list.AddChild<ScrollBar>("Scroll Bar").Dock(Align.Right, Space.S, new Edges(0, Space.XS, 0, Space.XS)).Blocking();
+        (bar.View, bar.Handle) = (list, bar.AddChild("Handle").Stretch());
         bar.Target = bar.Handle.AddFill("Thumb", "ink_disabled").Stretch((4, 0)).Rounded(Corners.Full);
         return list;
     }
@@ -74,7 +74,7 @@ public static class Surfaces
     private static PemrodTextCS AddLettering(this UiComponent parent, string name, TextStyle? style)
     {
         style ??= TextStyle.Body;
-        return parent.Child<PemrodTextCS>(name).Styled(new Font(FontScript.Latin, style.Weight, style.Italic))
+        return parent.AddChild<PemrodTextCS>(name).Styled(new Font(FontScript.Latin, style.Weight, style.Italic))
             .Set(label => (label.FontSize, label.colorID) = (style.Size, style.ColorID));
     }
 }
