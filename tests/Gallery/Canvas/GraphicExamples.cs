@@ -26,7 +26,8 @@ internal static class GraphicExamples
         canvas.Draws = false;
         Graphics.Capture();
         canvas.Draws = true;
-        if (!patched.Pixels.SequenceEqual(Graphics.Capture().Pixels)) throw new InvalidOperationException("Redrawing in parts left traces.");
+        if (!patched.Pixels.SequenceEqual(Graphics.Capture().Pixels))
+            throw new InvalidOperationException("Redrawing in parts left traces.");
     }
 
     private static void Boxes(UiRect sheet)
@@ -48,7 +49,8 @@ internal static class GraphicExamples
         for (int y = 0; y < picture.Height; y++)
         {
             for (int x = 0; x < picture.Width; x++)
-                picture[x, y] = (x < 250 && y < 100 ? Amber : (x / 50 + y / 50) % 2 == 0 ? Teal : Color.White).WithAlpha(Math.Min(1, 2 - y / 150f));
+                picture[x, y] = (x < 250 && y < 100 ? Amber : (x / 50 + y / 50) % 2 == 0 ? Teal : Color.White)
+                    .WithAlpha(Math.Min(1, 2 - y / 150f));
         }
         foreach (var fit in Enum.GetValues<ImageFit>())
             sheet.AddImage("Picture").Rounded(20).Bordered(Ink).Set(image => (image.Picture, image.Fit) = (picture, fit));
@@ -66,7 +68,8 @@ internal static class GraphicExamples
         sheet.AddChild<Polyline>("Wave").Colored(Teal).Set(line => line.Thickness = 8).SetPoints(wave);
         var fan = sheet.AddChild("Fan");
         for (int i = 0; i < 6; i++)
-            fan.AddChild<Polyline>("Ray").Stretch().Colored(Ink).Set(line => line.Thickness = 1 + i).SetPoints(new Vector2(0, 0), new Vector2(210, i * 38));
+            fan.AddChild<Polyline>("Ray").Stretch().Colored(Ink).Set(line => line.Thickness = 1 + i)
+                .SetPoints(new Vector2(0, 0), new Vector2(210, i * 38));
         sheet.AddChild<Ring>("Ring").Colored(Amber).Set(ring => (ring.Amount, ring.Thickness) = (0.7f, 16));
     }
 
@@ -80,7 +83,8 @@ internal static class GraphicExamples
         for (int i = 0; i < 3; i++) faded.AddBox("Dot", Ink).Sized(40).Rounded(Corners.Full);
 
         var list = sheet.AddScrollView("List", spacing: 6);
-        for (int i = 0; i < 12; i++) list.Content!.AddBox("Row", Color.White).Tall(48).AddLabel("Text", $"Row {i}", 26, Ink).Stretch().Centered();
+        for (int i = 0; i < 12; i++)
+            list.Content!.AddBox("Row", Color.White).Tall(48).AddLabel("Text", $"Row {i}", 26, Ink).Stretch().Centered();
         list.VerticalPosition = 0.5f;
     }
 }

@@ -25,7 +25,8 @@ internal static class ControlExamples
     private static void AllIcons()
     {
         var sheet = UiStage.Create().Grid(160, 190, padding: Space.M);
-        foreach (string path in Resources.Under("universal_assets").Where(path => path.Contains("/ui/") || path.Contains("/sprites/") || path.EndsWith("/icon")))
+        foreach (string path in Resources.Under("universal_assets")
+            .Where(path => path.Contains("/ui/") || path.Contains("/sprites/") || path.EndsWith("/icon")))
         {
             bool ownColors = path.EndsWith("_content_search") || path.EndsWith("/icon");
             var cell = sheet.AddChild("Cell");
@@ -42,7 +43,8 @@ internal static class ControlExamples
         Values(Card(sheet).GrowWide());
         var field = Texts(Card(sheet).GrowWide());
         yield return Wait.For(UiStage.CheckAllLanguages(sheet));
-        foreach (var button in pressed) button.ForceState(button.IsOn() ? new AnimatedDownPressedState(button) : new AnimatedUpPressedState(button));
+        foreach (var button in pressed)
+            button.ForceState(button.IsOn() ? new AnimatedDownPressedState(button) : new AnimatedUpPressedState(button));
         field.Activate();
         Inputs.Post(new MouseMoveEvent(UiFinder.Find("language")!.Value.Center));
     }

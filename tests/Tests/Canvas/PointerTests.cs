@@ -93,7 +93,8 @@ public class PointerTests : CanvasTest
     public void A_toggle_group_keeps_one_on()
     {
         var group = Canvas.Object.Add<ToggleGroup>();
-        var toggles = Enumerable.Range(0, 2).Select(i => Block($"{i}", i * 100, 0, 100, 100).Object.Add(new Toggle { Group = group })).ToArray();
+        var toggles = Enumerable.Range(0, 2)
+            .Select(i => Block($"{i}", i * 100, 0, 100, 100).Object.Add(new Toggle { Group = group })).ToArray();
         foreach (var toggle in toggles) toggle.ValueChanged.Add(on => heard.Add($"{toggle.Object.Name} {on}"));
         toggles[0].SetWithoutNotify(true);
         Click(toggles[0]);
@@ -145,7 +146,8 @@ public class PointerTests : CanvasTest
         Assert.Null(UiFinder.Find("away"));
     }
 
-    private sealed class Ear(List<string> heard) : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IDropHandler
+    private sealed class Ear(List<string> heard)
+        : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IDropHandler
     {
         public void OnPointerEnter(PointerEvent pointer) => heard.Add($"enter {Object}");
         public void OnPointerExit(PointerEvent pointer) => heard.Add($"exit {Object}");

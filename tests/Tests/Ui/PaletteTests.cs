@@ -13,7 +13,8 @@ public class PaletteTests : CanvasTest
     [InlineData("ink bad", "bad_soft", 4.5)]
     [InlineData("on_fill", "accent_fill accent_pressed good_fill bad_fill bad_pressed pulse_blue", 4.5)]
     [InlineData("white", "button_active button_transparent alert_green alert_green_opaque alert_blue alert_select_others", 4.5)]
-    [InlineData("quiz_text_default quiz_text_correct quiz_text_incorrect", "quiz_choice_background_default quiz_choice_background_selected", 4.5)]
+    [InlineData("quiz_text_default quiz_text_correct quiz_text_incorrect",
+        "quiz_choice_background_default quiz_choice_background_selected", 4.5)]
     [InlineData("outline accent_fill systems_tab_up", "page panel", 3)]
     public void Contrast_meets_level_AA_in_every_theme(string inks, string grounds, double least)
     {
@@ -34,7 +35,8 @@ public class PaletteTests : CanvasTest
         Assert.Equal("bg_trans_2", ColorManager.GetBackgroundColorID());
         Assert.NotEqual(light, ColorManager.GetColor("bg_trans"));
         Assert.Equal(light, ColorManager.GetColor("bg_trans_1"));
-        Assert.All([null, "", "nothing", ColorManager.GetBackgroundColorID("pink")], id => Assert.Equal(new Color(1, 0, 1), ColorManager.GetColor(id)));
+        Assert.All([null, "", "nothing", ColorManager.GetBackgroundColorID("pink")],
+            id => Assert.Equal(new Color(1, 0, 1), ColorManager.GetColor(id)));
         Assert.Empty(Complaints);
     }
 
@@ -58,11 +60,13 @@ public class PaletteTests : CanvasTest
     [Fact]
     public void Every_colour_and_icon_that_the_code_names_exists()
     {
-        string code = string.Concat(Directory.GetFiles(Path.Combine(ProjectRoot, "src/Veltis"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        string code = string.Concat(Directory.GetFiles(Path.Combine(ProjectRoot, "src/Veltis"), "*.cs", SearchOption.AllDirectories)
+            .Select(File.ReadAllText));
         IEnumerable<string> Named(string before) =>
             Regex.Matches(code, $@"(?:{before})""(\w+)""(?! \+)").Select(match => match.Groups[1].Value).Distinct();
 
-        Assert.DoesNotContain(Named(@"GetColor\(|(?:[cC]olor|Border|Shadow)ID(?: =|:) |AddFill\(""[^""]*"", "), id => !ColorManager.Has(id));
+        Assert.DoesNotContain(Named(@"GetColor\(|(?:[cC]olor|Border|Shadow)ID(?: =|:) |AddFill\(""[^""]*"", "),
+            id => !ColorManager.Has(id));
         Assert.DoesNotContain(Named(@"Icons\.Get\(|Add(?:Icon|IconButton|ToolButton)\(|\bicon: "), name => Icons.Get(name) == null);
     }
 

@@ -31,7 +31,8 @@ public static class Composing
     }
 
     /// <summary>A masked scroll view whose <see cref="ScrollView.Content"/> is a column (or row) as long as its children.</summary>
-    public static ScrollView AddScrollView(this UiComponent parent, string name, bool horizontal = false, float spacing = 0, Edges padding = default)
+    public static ScrollView AddScrollView(
+        this UiComponent parent, string name, bool horizontal = false, float spacing = 0, Edges padding = default)
     {
         var view = parent.AddChild<ScrollView>(name).Blocking().Masked();
         (view.Horizontal, view.Vertical) = (horizontal, !horizontal);
@@ -66,7 +67,8 @@ public static class Composing
         box.Set(it => it.Shadow = new(color, blur, drop));
 
     /// <summary>Cuts the children off at the edge, with the corners of the box on the same object.</summary>
-    public static T Masked<T>(this T ui) where T : UiComponent => ui.With((Mask mask) => mask.Radius = ui.Object.Get<Box>()?.Radius ?? default);
+    public static T Masked<T>(this T ui) where T : UiComponent =>
+        ui.With((Mask mask) => mask.Radius = ui.Object.Get<Box>()?.Radius ?? default);
 
     public static T Faded<T>(this T ui, float alpha) where T : UiComponent => ui.With((FadeGroup group) => group.Alpha = alpha);
 

@@ -1,6 +1,9 @@
 namespace Engine.Canvas;
 
-/// <summary>Lets an object be carried to an <see cref="IDropHandler"/>: it stays where it is while a see-through stand-in follows the pointer.</summary>
+/// <summary>
+/// Lets an object be carried to an <see cref="IDropHandler"/>: it stays where it is while a see-through stand-in follows the
+/// pointer.
+/// </summary>
 public sealed class GhostDrag : UiComponent, IDragHandler
 {
     private UiRect? ghost;

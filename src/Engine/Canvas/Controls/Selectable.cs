@@ -132,6 +132,7 @@ public class Selectable : UiComponent, IPointerEnter, IPointerExit, IPointerDown
     {
         if (FadesWhenDisabled && IsAttached) Object.GetOrAdd<FadeGroup>().Alpha = State == ControlState.Disabled ? DisabledAlpha : 1;
         Target?.Tint = Tints.For(State);
-        if (Target is Box box) box.Wash = State switch { ControlState.Highlighted => HoverWash, ControlState.Pressed => PressWash, _ => default };
+        if (Target is Box box)
+            box.Wash = State switch { ControlState.Highlighted => HoverWash, ControlState.Pressed => PressWash, _ => default };
     }
 }

@@ -3,7 +3,9 @@ namespace Engine.Canvas;
 /// <summary>A soft shadow below a box; <paramref name="Drop"/> moves it down.</summary>
 public readonly record struct BoxShadow(Color Color, float Blur, float Drop = 0);
 
-/// <summary>A filled rectangle with round corners, border, shadow and gradient. Nothing is painted for it, so it may change every frame.</summary>
+/// <summary>
+/// A filled rectangle with round corners, border, shadow and gradient. Nothing is painted for it, so it may change every frame.
+/// </summary>
 public class Box : Graphic
 {
     public Corners Radius { get; set => SetLook(ref field, value); }

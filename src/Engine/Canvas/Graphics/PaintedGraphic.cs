@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Engine.Canvas;
 
-/// <summary>A graphic that Skia paints at the size it is shown: only once it comes into view, and again only when its look changes.</summary>
+/// <summary>
+/// A graphic that Skia paints at the size it is shown: only once it comes into view, and again only when its look changes.
+/// </summary>
 public abstract class PaintedGraphic : Graphic
 {
     private readonly PaintedSurface surface = new();
@@ -11,7 +13,9 @@ public abstract class PaintedGraphic : Graphic
     /// <summary>How often this graphic was painted.</summary>
     public int PaintCount => surface.Version;
 
-    /// <summary>False: paint in white, and the colour tints the result at no cost. True: paint in <see cref="Graphic.Color"/>, fully opaque.</summary>
+    /// <summary>
+    /// False: paint in white, and the colour tints the result at no cost. True: paint in <see cref="Graphic.Color"/>, fully opaque.
+    /// </summary>
     protected virtual bool PaintsOwnColor => false;
 
     public void Repaint()
@@ -20,7 +24,9 @@ public abstract class PaintedGraphic : Graphic
         DisplayList.Invalidate();
     }
 
-    /// <summary>Paints in pixels, from the rectangle's top left corner, y down. The size is in units, the scale in pixels per unit.</summary>
+    /// <summary>
+    /// Paints in pixels, from the rectangle's top left corner, y down. The size is in units, the scale in pixels per unit.
+    /// </summary>
     protected abstract void Paint(SKCanvas canvas, Vector2 size, float scale);
 
     /// <summary>The pixels that <see cref="Paint"/> may touch; they may lie outside the rectangle.</summary>

@@ -55,7 +55,8 @@ public sealed class Polyline : PaintedGraphic
         var color = Quad.Premultiplied(ShownColor, at.Alpha);
         var toScreen = Matrix3x2.CreateTranslation(new Vector2(-width / 2)) * Matrix3x2.CreateRotation(MathF.Atan2(along.Y, along.X));
         toScreen.Translation += from;
-        new Quad { ToScreen = toScreen, Size = new(along.Length() + width, width), Radii = new(width / 2), Fill = color, FillEnd = color, Clip = at.Clip }
-            .AddTo(quads);
+        Quad pill = new() { ToScreen = toScreen, Size = new(along.Length() + width, width), Radii = new(width / 2), Clip = at.Clip };
+        pill.Fill = pill.FillEnd = color;
+        pill.AddTo(quads);
     }
 }

@@ -6,7 +6,9 @@ public readonly record struct LayoutSize(float Min = -1, float Preferred = -1, f
     public static readonly LayoutSize None = new(-1, -1, -1);
 }
 
-/// <summary>A component with a say in its rectangle's size. It calls <see cref="UiRect.MarkLayoutDirty"/> when its answer changes.</summary>
+/// <summary>
+/// A component with a say in its rectangle's size. It calls <see cref="UiRect.MarkLayoutDirty"/> when its answer changes.
+/// </summary>
 public interface ILayoutSize
 {
     /// <summary>Of the components on one object, the highest that sets a value wins; among equals, the largest value.</summary>

@@ -40,7 +40,8 @@ internal sealed class PointerTracker(int id)
     public void Press()
     {
         if (PressedOnUi) Release(cancelled: true);
-        bool again = Clock.Time - lastPressTime < DoubleClickSeconds && Vector2.Distance(Event.Position, Event.PressPosition) < DragThreshold;
+        bool again = Clock.Time - lastPressTime < DoubleClickSeconds
+            && Vector2.Distance(Event.Position, Event.PressPosition) < DragThreshold;
         (Event.ClickCount, Event.PressPosition, lastPressTime) = (again ? Event.ClickCount + 1 : 1, Event.Position, Clock.Time);
         Event.Delta = default;
 
@@ -114,7 +115,8 @@ internal sealed class PointerTracker(int id)
         hovered.Clear();
         for (var rect = target; rect != null; rect = rect.Parent) hovered.Add(rect);
         foreach (var rect in previous)
-            if (!hovered.Contains(rect)) Send<IPointerExit>(rect, Event, static (handler, pointer) => handler.OnPointerExit(pointer), evenHidden: true);
+            if (!hovered.Contains(rect))
+                Send<IPointerExit>(rect, Event, static (handler, pointer) => handler.OnPointerExit(pointer), evenHidden: true);
         foreach (var rect in hovered)
             if (!previous.Contains(rect)) Send<IPointerEnter>(rect, Event, static (handler, pointer) => handler.OnPointerEnter(pointer));
     }

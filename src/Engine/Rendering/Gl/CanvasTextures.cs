@@ -1,6 +1,8 @@
 namespace Engine.Rendering.Gl;
 
-/// <summary>The graphics card's copies of painted surfaces and pictures. A copy goes by itself once nothing has shown it for a while.</summary>
+/// <summary>
+/// The graphics card's copies of painted surfaces and pictures. A copy goes by itself once nothing has shown it for a while.
+/// </summary>
 internal sealed class CanvasTextures(GlDevice device) : IDisposable
 {
     private const int RedrawsKept = 120;

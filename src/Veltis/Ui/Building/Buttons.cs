@@ -7,7 +7,8 @@ namespace Veltis.Ui;
 public static class Buttons
 {
     /// <summary>Words, with an icon before them if one is named.</summary>
-    public static AnimatedButton AddButton(this UiComponent parent, string textID, Action? onClick, ButtonStyle? style = null, string? icon = null)
+    public static AnimatedButton AddButton(
+        this UiComponent parent, string textID, Action? onClick, ButtonStyle? style = null, string? icon = null)
     {
         var button = parent.AddPlainButton(textID, onClick, style ?? ButtonStyle.Secondary).Tall(Metrics.Touch);
         button.Row(Space.S, (icon == null ? Space.L : Space.M, 0), Align.Center).Rect.Width = 3 * Metrics.Touch;
@@ -24,13 +25,15 @@ public static class Buttons
     }
 
     /// <summary>An icon over a caption, for bars and trays.</summary>
-    public static AnimatedButton AddToolButton(this UiComponent parent, string icon, string textID, Action? onClick, ButtonStyle? style = null)
+    public static AnimatedButton AddToolButton(
+        this UiComponent parent, string icon, string textID, Action? onClick, ButtonStyle? style = null)
     {
         var button = parent.AddPlainButton(textID, onClick, style).Column(2, (Space.S, Space.XS), Align.Center);
         button.With((LinearGroup column) => column.ExpandWidth = false).Tall(Metrics.Touch + Space.M);
         return button.Showing(
             button.AddIcon(icon, null),
-            button.AddText(textID, Bare(TextStyle.Caption)).OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 4).AtLeast(Metrics.Touch));
+            button.AddText(textID, Bare(TextStyle.Caption)).OneLine(TextAnchor.MiddleCenter)
+                .ShrinksTo(TypeScale.Caption - 4).AtLeast(Metrics.Touch));
     }
 
     /// <summary>A line of a list or menu: icon and words from the left. What is added to it goes to the right end.</summary>

@@ -49,7 +49,8 @@ public static class Surfaces
         parent.AddLettering(name, style).Set(label => label.Text = words).Localized(null, style);
 
     /// <summary>Turns for as long as it is shown.</summary>
-    public static Spinner AddSpinner(this UiComponent parent, float size = Metrics.LargeIcon) => parent.AddChild<Spinner>("Spinner").Sized(size);
+    public static Spinner AddSpinner(this UiComponent parent, float size = Metrics.LargeIcon) =>
+        parent.AddChild<Spinner>("Spinner").Sized(size);
 
     /// <summary>A scrolling column with a slim scroll bar; add its rows to <see cref="ScrollView.Content"/>.</summary>
     public static ScrollView AddList(this UiComponent parent, string name, float spacing = 0, Edges padding = default)
@@ -66,7 +67,8 @@ public static class Surfaces
         label.Object.Add(new UITextCS
         {
             changeText = textID != null, upTextID = textID, downTextID = textID,
-            useSemiBold = style?.Weight == FontWeight.SemiBold, useBold = style?.Weight == FontWeight.Bold, useItalic = style?.Italic ?? false,
+            useSemiBold = style?.Weight == FontWeight.SemiBold, useBold = style?.Weight == FontWeight.Bold,
+            useItalic = style?.Italic ?? false,
         });
         return label;
     }

@@ -46,7 +46,8 @@ public sealed class SetCanvasBounds : Singleton<SetCanvasBounds>
         applied = insets;
         var last = OrientationManager.instance?.LastScreenOrientation ?? ScreenOrientation.Unknown;
         Log.Message(
-            FormattableString.Invariant($"SAFE AREA CHANGED\nSAFE AREAS:\nX: {insets.Left}\nY: {insets.Bottom}\nW: {insets.Right}\nH: {insets.Top}")
+            FormattableString.Invariant(
+                $"SAFE AREA CHANGED\nSAFE AREAS:\nX: {insets.Left}\nY: {insets.Bottom}\nW: {insets.Right}\nH: {insets.Top}")
             + $"\nSCREEN ORIENTATION: {OrientationManager.Current}\nLAST SCREEN ORIENTATION: {last}");
         onSafeAreaChanged.Raise();
     }

@@ -17,7 +17,8 @@ public sealed record ButtonStyle(StateColors Ground, StateColors Content)
 
     /// <summary>Any other action; filled with the accent while on.</summary>
     public static readonly ButtonStyle Secondary = new(
-        new("raised", "raised_pressed", "accent_fill", "accent_pressed", "raised"), new("ink", "ink", "on_fill", "on_fill", "ink_disabled"));
+        new("raised", "raised_pressed", "accent_fill", "accent_pressed", "raised"),
+        new("ink", "ink", "on_fill", "on_fill", "ink_disabled"));
 
     /// <summary>For bars and lists: no ground until it is pressed or on.</summary>
     public static readonly ButtonStyle Quiet = new(

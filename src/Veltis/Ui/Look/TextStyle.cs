@@ -1,6 +1,8 @@
 namespace Veltis.Ui;
 
-/// <summary>Size, weight and colour id of a kind of text. Vary one with <c>with</c>: <c>TextStyle.Body with { ColorID = "bad" }</c>.</summary>
+/// <summary>
+/// Size, weight and colour id of a kind of text. Vary one with <c>with</c>: <c>TextStyle.Body with { ColorID = "bad" }</c>.
+/// </summary>
 public sealed record TextStyle(int Size, FontWeight Weight = FontWeight.Regular, string? ColorID = "ink", bool Italic = false)
 {
     public static readonly TextStyle Display = new(TypeScale.Display, FontWeight.SemiBold);

@@ -75,7 +75,8 @@ public partial class AnimatedButton : StateMachine, IThemed
         ? CurrentState is AnimatedDownNormalState or AnimatedDownPressedState
         : CurrentState is null or AnimatedUpNormalState or AnimatedUpPressedState;
 
-    public bool IsPressed() => CurrentState is AnimatedUpPressedState || (usesDownState ? CurrentState is AnimatedDownPressedState : !initialized);
+    public bool IsPressed() =>
+        CurrentState is AnimatedUpPressedState || (usesDownState ? CurrentState is AnimatedDownPressedState : !initialized);
 
     public bool IsActive() => CurrentState is not AnimatedDisabledState;
 

@@ -14,7 +14,9 @@ public abstract class State
 
     public virtual void FinishEnter() => transitioning = false;
 
-    /// <summary>Leaves at once. An animated exit sets <see cref="transitioning"/> instead and calls <see cref="FinishExit"/> later.</summary>
+    /// <summary>
+    /// Leaves at once. An animated exit sets <see cref="transitioning"/> instead and calls <see cref="FinishExit"/> later.
+    /// </summary>
     public virtual void BeginExit()
     {
         transitioning = true;

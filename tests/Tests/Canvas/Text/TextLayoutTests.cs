@@ -117,7 +117,7 @@ public class TextLayoutTests : WorldTest
     [Fact]
     public void AColumnFollowsItsLabelsText()
     {
-        var column = new SceneObject("Canvas").Add<UiCanvas>().Child("Column").Set(rect => rect.Width = 120).Column().FitHeight();
+        var column = new SceneObject("Canvas").Add<UiCanvas>().AddChild("Column").Set(rect => rect.Width = 120).Column().FitHeight();
         var label = column.AddLabel("Label", "Femur", 20, Color.Black);
         Frames();
         float oneLine = column.Height;
