@@ -13,6 +13,10 @@ public static class LoadingScreenExamples
         Preferences.SetString("_qx_lang", language);
         var root = new SceneObject(Main_QX.GuiName);
         root.Add<LocalizationManager>();
-        root.Add<UniversalAppMaster>();
+        // Only for the device class: running, it would put up the program's whole canvas.
+        root.Add(new UniversalAppMaster { Enabled = false });
+        root.Add<UiCanvas>();
+        root.Add<ScalingManager>();
+        Templates.Instantiate(LoadingScreen.Path, root);
     });
 }

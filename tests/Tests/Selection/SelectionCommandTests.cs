@@ -1,0 +1,90 @@
+namespace Tests.Selection;
+
+public sealed class SelectionCommandTests : ProgramTest
+{
+    private const string LeftLung = "001403", UpperLobe = "482049";
+
+    private static GUIFunctions Commands => GUIFunctions.Required;
+
+    [Fact]
+    public void SelectOthersTakesAllThatCanBeSeenButTheSelectionAndItsCompanions()
+    {
+        Visibility.showObjectByID(LeftLung);
+        Visibility.hideObjectByID(TibiaLeft);
+        Visibility.transparentObjectByID(TibiaRight);
+        Tap(UpperLobe);
+
+        Selecting.SelectOthers();
+
+        var expected = LeavesOf(Skeleton).Where(bone => bone.Layer != BodyLayers.Male && bone != Structure(TibiaLeft));
+        Assert.Equal(expected, Leaves.Where(Looks.IsSelected));
+        Assert.Same(Selecting.SelectedObjects[^1], Selecting.LastSelectedObject);
+    }
+
+    [Fact]
+    public void NarrowedToSystemAndRegionItAddsAndSaysWhenNothingIsLeft()
+    {
+        int alerts = 0;
+        Selecting.noOthersFound.Add(() => alerts++);
+        Tap(TibiaLeft);
+
+        Selecting.SelectOthers(sameSystemOnly: true, sameRegionOnly: true);
+        string[] widened = Ids(Selecting.SelectedObjects);
+        Assert.Superset(new HashSet<string> { TibiaLeft, FibulaLeft, FemurFemale }, widened.ToHashSet());
+        Assert.Empty(widened.Intersect([TibiaRight, FemurMale, "002307"]));
+
+        Selecting.SelectOthers(sameSystemOnly: true);
+        Selecting.SelectOthers(sameSystemOnly: true);
+        Assert.Equal(1, alerts);
+        Assert.Contains(Structure(TibiaRight), Selecting.SelectedObjects);
+    }
+
+    [Fact]
+    public void WithNoOthersTheSelectionIsCleared()
+    {
+        Selecting.selectObjectByID(Skeleton);
+        Selecting.SelectOthers();
+
+        Assert.Empty(Selecting.SelectedObjects);
+        Assert.Contains(Log.Recent, line => line.Text == "No new objects are being selected!");
+    }
+
+    [Fact]
+    public void CommandsOnTheSelectionReachItsCompanions()
+    {
+        Visibility.showObjectByID(LeftLung);
+        Tap(UpperLobe);
+
+        Commands.transparentSelectedObjects();
+        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsFaded));
+        Assert.Equal(1, TimelineManagerFunctions.Required.visibilityHash[UpperLobe]);
+
+        Commands.hideOthers();
+        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsShown));
+
+        Commands.hideSelectedObjects();
+        Assert.DoesNotContain(Leaves, Looks.IsVisible);
+
+        Commands.solidSelectedObjects();
+        Commands.transparentOthers();
+        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(leaf => !Looks.IsFaded(leaf)));
+    }
+
+    [Fact]
+    public void WithoutASelectionNothingIsHidden()
+    {
+        Commands.hideOthers();
+        Assert.Equal(LeavesOf(Skeleton), Leaves.Where(Looks.IsShown));
+    }
+
+    [Fact]
+    public void ShowAllKeepsHiddenWhatTheScriptHides()
+    {
+        TimelineManagerFunctions.Required.initTimeline($"{{0|0|c|0|0|0|0|0|57}}{{0||e|~{Skeleton}}}{{0||disableRender|~{TibiaLeft}}}");
+        Frames(2);
+
+        Commands.ShowAllHandler();
+
+        Assert.Equal([TibiaLeft], Ids(Leaves.Where(Looks.IsHidden)));
+    }
+}

@@ -1,0 +1,79 @@
+namespace Tests.Startup;
+
+public sealed class GenderTests : ProgramTest
+{
+    private const string Prostate = "486013", Uterus = "300030", FemaleIlium = "301818", MaleHipBone = "400497", Skin = "001540";
+
+    private static Camera MainCamera => ObjectInspectionCamera.Required.MainCamera;
+
+    [Fact]
+    public void TheOtherSexHasItsOwnPelvisOrgansAndSkin()
+    {
+        Visibility.showObjectByID("001415");
+        Visibility.showObjectByID(Skin);
+        HistoryManager.Required.RecordEvent("", "", "", "", $"001415|{Skin}", "", false);
+        var female = OnScreen();
+
+        Preferences.SetString("_qx_gender", "male");
+        Frames(3);
+        var male = OnScreen();
+
+        Assert.All(LeavesOf(Uterus, FemaleIlium), leaf => Assert.Equal((true, false), (female.Contains(leaf), male.Contains(leaf))));
+        Assert.All(LeavesOf(Prostate, MaleHipBone), leaf => Assert.Equal((false, true), (female.Contains(leaf), male.Contains(leaf))));
+        Assert.Contains(LeavesOf(Skin), leaf => male.Contains(leaf) && !female.Contains(leaf));
+        Assert.Contains(Structure(TibiaLeft), male);
+    }
+
+    [Fact]
+    public void TheSelectionPassesToTheTwinsAndTheLastSelectedStaysLast()
+    {
+        Selecting.ForceMultiSelect = true;
+        Tap(TibiaLeft);
+        Tap(FemurFemale);
+        string? heard = null;
+        Gender.genderChangeEvent.Add(sex => heard = sex);
+
+        Gender.setGender("male");
+        Frames(2);
+
+        Assert.Equal([TibiaLeft, FemurMale], Ids(Selecting.SelectedObjects));
+        Assert.Same(Structure(FemurMale), Selecting.LastSelectedObject);
+        Assert.Equal(("male", "male"), (heard, Preferences.GetString("_qx_gender")));
+    }
+
+    [Fact]
+    public void AModelThatIsSwitchedOffStaysOff()
+    {
+        MainCamera.CullingMask = 0;
+        Gender.setGender("male", skipGenderTimelineSwitch: true);
+        Frames(2);
+
+        Assert.Equal((0, 9217), (MainCamera.CullingMask, guiMenu.Required.getLastCullingMask()));
+    }
+
+    [Theory]
+    [InlineData("{0|1|c|0|0|0|0|0|57}{0||e|~000923}{0||s|~301849}", "male", "{0|1|c|0|0|0|0|0|57}{0||e|~000923}{0||s|~000854}")]
+    [InlineData("{0||select|~400497}", "female", "{0||select|~301818}{0||select|~301806}{0||select|~301807}")]
+    [InlineData("{0||e|~486013}{0||e|~301849}", "female", "{0||e|~301849}")]
+    [InlineData("{0||enableControls}{0||e|component}", "male", "{0||enableControls}{0||e|component}")]
+    public void AScriptIsRewrittenForASex(string script, string sex, string expected) => Assert.Equal(expected, Gender.ConvertTimelineToGender(script, sex));
+
+    [Fact]
+    public void AReducedScriptLosesItsCameraAndKeepsWhatHasNoTwin() => Assert.Equal(
+        "{0||e|~301849}{0||e|~486013}{0||r|0|90|268}",
+        Gender.convertTimeline(TimelineScript.Parse("{0|1|c|0|0|0|0|0|57}{0||e|~000854}{0||e|~486013}{0||r|0|90|268}")).ToString());
+
+    [Fact]
+    public void TheButtonsRestForHalfASecondAfterAPressButNotAtTheStart()
+    {
+        Assert.False(Gender.IsButtonTimerActive());
+        Gender.StartButtonTimer();
+        Seconds(0.3f);
+        Assert.True(Gender.IsButtonTimerActive());
+        Seconds(0.3f);
+        Assert.False(Gender.IsButtonTimerActive());
+    }
+
+    private static HashSet<SceneObject> OnScreen() =>
+        [.. Leaves.Where(leaf => leaf.Get<Renderer>()!.Visible && (MainCamera.CullingMask >> leaf.Layer & 1) == 1)];
+}
