@@ -24,9 +24,6 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
 
     public IEnumerable<ExceptionList> AllExceptionLists => Body.ExceptionLists.Concat(Extra.ExceptionLists);
 
-    /// <summary>Furniture that stands among the structures and must not be taken for one, such as the lab's table.</summary>
-    public HashSet<SceneObject> Props { get; } = [];
-
     /// <summary>The body has been indexed.</summary>
     public bool doneLoading { get; private set; }
 
@@ -74,7 +71,7 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
 
     private void buildChildren(SceneObject node, List<Renderer> renderers)
     {
-        if (Props.Contains(node) || NoStructures.Contains(node.Name)) return;
+        if (node == TableObject.instance?.Object || NoStructures.Contains(node.Name)) return;
         Body.Enter(node);
         if (node.Get<Renderer>() is { } renderer) renderers.Add(renderer);
         if (node.Children.Count == 0) Body.GiveColor(node);

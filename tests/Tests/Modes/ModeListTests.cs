@@ -2,7 +2,9 @@ namespace Tests.Modes;
 
 public sealed class ModeListTests : WorldTest
 {
-    private readonly Component owner = new SceneObject("Owner").Add<FrameRateCapper>();
+    private readonly Component owner;
+
+    public ModeListTests() => owner = new SceneObject("Owner").Add<FrameRateCapper>();
 
     [Fact]
     public void OnlyOpenModesAreClosedAndTheExceptedOneStays()

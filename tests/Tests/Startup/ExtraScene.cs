@@ -15,7 +15,7 @@ internal sealed class ExtraScene(string name = "Scene")
     }
 
     /// <summary>A leaf that fills a box.</summary>
-    public SceneObject Leaf(string name, Vector3 center, Vector3 size)
+    public SceneObject Block(string name, Vector3 center, Vector3 size)
     {
         var leaf = Leaf(name);
         Vertex Corner(float side) => new(center + side * size / 2, Vector3.UnitY);

@@ -101,7 +101,7 @@ public sealed class VisibilityTests : ProgramTest
     public void FramingLooksFromTheSideThatShowsAStructureBest(string label, float x, float y, float z, float width, float yaw)
     {
         var scene = new ExtraScene();
-        scene.Leaf($"{label}#~1", new(x, y, z), new(width, 0.6f, 0.5f));
+        scene.Block($"{label}#~1", new(x, y, z), new(width, 0.6f, 0.5f));
         scene.Register();
 
         Visibility.zoomObjectByID("1");
