@@ -82,6 +82,8 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
 
     private static void Set(SceneObject obj, BodyAppearanceAlphaState state)
     {
+        // A structure that two systems hold is drawn once.
+        if (state != Hidden && SystemLoader.Required.CopyInUse(obj) != obj) return;
         BodyHighlightManager.Required.SetAlphaState(obj, state);
         Codes[UtilityFunctions.getID(obj)] = (int)state;
     }

@@ -86,7 +86,7 @@ public static partial class TimelineLinkFunctions
         IsOfOtherSex(obj) ? [] : obj.HasRenderer() ? [obj] : obj.Children.SelectMany(LeavesOf);
 
     private static bool IsWhollySelected(SceneObject entry) =>
-        LeavesOf(entry).All(leaf => Looks.IsSelected(leaf) || Looks.IsSelected(SystemLoader.Required.CopyInUse(leaf)));
+        LeavesOf(entry).All(leaf => Looks.IsSelected(SystemLoader.Required.CopyInUse(leaf)));
 
     /// <summary>Whether a command on these would also reach companions that do not share their look just now.</summary>
     private static bool WidensBeyond(List<SceneObject> written, Func<SceneObject, bool> sharesLook) =>

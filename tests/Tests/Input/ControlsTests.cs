@@ -1,0 +1,154 @@
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Tests.Input;
+
+public sealed class ControlsTests : WorldTest
+{
+    /// <summary>These accompany nearly every gesture; a case hears them only if it names them.</summary>
+    private static readonly string[] Background = ["MouseMove", "InputChanged", "IllustrationDrag", "PinchZoomIllustration", "MultiSelect"];
+
+    private readonly List<(string Name, object[] Arguments)> heard = [];
+    private readonly List<(EventInfo Event, Delegate Listener)> listeners = [];
+    private readonly Hands hands = new();
+    private readonly Controls controls;
+
+    public ControlsTests()
+    {
+        controls = new SceneObject("Input").Add<Controls>();
+        hands.Do("@100,100;*2");
+        foreach (EventInfo control in typeof(Controls).GetEvents())
+        {
+            var parameters = control.EventHandlerType!.GenericTypeArguments.Select(Expression.Parameter).ToArray();
+            Action<object[]> hear = arguments => heard.Add((control.Name[2..], arguments));
+            var arguments = Expression.NewArrayInit(typeof(object), parameters.Select(parameter => Expression.Convert(parameter, typeof(object))));
+            listeners.Add((control, Expression.Lambda(control.EventHandlerType, Expression.Invoke(Expression.Constant(hear), arguments), parameters).Compile()));
+            control.AddEventHandler(null, listeners[^1].Listener);
+        }
+    }
+
+    public override void Dispose()
+    {
+        listeners.ForEach(entry => entry.Event.RemoveEventHandler(null, entry.Listener));
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("+left;*5;-left", "Click ClickPersistent")]
+    [InlineData("+left;8,0*2;8,0 -left", "Click ClickPersistent")]
+    [InlineData("+left;*3;-left;*3;+left;*3;-left", "Click ClickPersistent DoubleClick")]
+    [InlineData("+left;-left;*20;+left;-left", "Click ClickPersistent Click ClickPersistent")]
+    [InlineData("+left;10,0*4;*2;-left", "RotateStart Rotate Rotate RotateEnd ClickPersistent")]
+    [InlineData("+left;13,0;-13,0;*2;-left", "RotateStart Rotate RotateEnd ClickPersistent")]
+    [InlineData("+left;40,0*2;-left", "RotateStart Rotate Rotate RotateEnd Swipe")]
+    [InlineData("+left;40,0;*6;-left", "RotateStart Rotate RotateEnd ClickPersistent")]
+    [InlineData("+middle;10,0*2;-middle", "PanStart Pan Pan PanEnd")]
+    [InlineData("+Space;*2;+left;10,0*2;-left;*2;-Space", "PanStart Pan Pan PanEnd Click ClickPersistent")]
+    [InlineData("+Space;*2;-Space", "VisibilityCycle")]
+    [InlineData("+Z;*4;-Z", "Undo")]
+    [InlineData("+LeftShift;*3;+Z;*4;-Z;*2;-LeftShift", "Redo")]
+    [InlineData("+LeftShift;*3;+Z;*4;-LeftShift;*2;-Z", "Redo")]
+    [InlineData("+H;*5;-H;+V;*5;-V;+O;-O;+R;-R", "HideStructure FadeStructure HideOtherStructures RefreshView")]
+    [InlineData("+Left;-Left", "")]
+    [InlineData("+Left +Q;*2;-Left -Q", "Rotate RotateStart Rotate RotateEnd")]
+    [InlineData("+P;*2;-P;+T;*2;-T", "ParentSelect ParentSelect TransparentSelect TransparentSelect")]
+    [InlineData("1@50,50;*3;1^", "Click ClickPersistent")]
+    [InlineData("1@50,50;*35;1^", "")]
+    [InlineData("1@50,50;*3;1!", "")]
+    [InlineData("1@50,50;*2;1^;*3;1@50,50;*2;1^", "Click ClickPersistent DoubleClick")]
+    [InlineData("1@50,50;*18;1^;*1;1@50,50;*2;1^", "Click ClickPersistent Click ClickPersistent")]
+    [InlineData("1@50,50;2@90,50;*2;1^;2^", "VisibilityCycle")]
+    [InlineData("1@50,50;1>10,0*3;1^", "RotateStart Rotate Rotate Rotate RotateEnd")]
+    [InlineData("1@50,50;1>30,0*2;1^", "RotateStart Rotate Rotate Rotate RotateEnd Swipe")]
+    [InlineData("1@50,50 2@90,50;1>0,10 2>0,10*3;1^ 2^", "PanStart Pan Pan Pan PanEnd")]
+    [InlineData("1@50,50 2@90,50;1>-4,0 2>4,0*4;1^ 2^", "PinchZoom PinchZoom PinchZoom")]
+    [InlineData("1@50,50 2@90,50;2>4,0*40;1^ 2^", "")]
+    public void AGestureRaisesItsOwnEventsAndNoOthers(string gesture, string expected) => AssertHeard(gesture + ";*3", expected);
+
+    [Theory]
+    [InlineData("+left;30,-10", "Rotate", 3, -1)]
+    [InlineData("+X;+left;30,-10", "Rotate", 0, -1)]
+    [InlineData("+Y;1@50,50;1>30,-10", "Rotate", 3, 0)]
+    [InlineData("+Left +Up;*1", "Rotate", -0.5, 0.5)]
+    [InlineData("+Left +Right;*1", "Rotate", 0, 0)]
+    [InlineData("+D +S;*1", "Pan", 5, -5)]
+    [InlineData("@700,700 +right;3,4", "Pan", 3, 4)]
+    [InlineData("1@50,50 2@90,50 3@70,90;1>0,20 2>0,20 3>0,20", "Pan", 0, 20)]
+    public void AmountsFollowTheHandAndTurnRoundWhenInverted(string gesture, string name, float x, float y)
+    {
+        Controls.InvertPan(true);
+        Controls.InvertRotation(true);
+        hands.Do(gesture);
+        var amount = (Vector2)Assert.Single(heard, entry => entry.Name == name).Arguments[1];
+        Assert.Equal(0, Vector2.Distance(-new Vector2(x, y), amount), 0.001);
+    }
+
+    [Theory]
+    [InlineData("+left;40,0*2;-left", SwipeDirection.Right)]
+    [InlineData("+left;0,-40*2;-left", SwipeDirection.Down)]
+    [InlineData("1@500,50;1>-30,0*2;1^;", SwipeDirection.Left)]
+    [InlineData("1@500,50;1>0,30*2;1^;", SwipeDirection.Up)]
+    public void ASwipeNamesTheWayThePointerWent(string gesture, SwipeDirection direction)
+    {
+        hands.Do(gesture);
+        Assert.Equal(direction, ((InputEventData)heard.Single(entry => entry.Name == "Swipe").Arguments[0]).SwipeDirection);
+    }
+
+    [Fact]
+    public void DisabledControlsLeaveOnlyThePersistentEvents()
+    {
+        Controls.DisableControls();
+        AssertHeard("+Z;-Z;+left;-left;*20;+left;40,0;-left;~1;+Escape;-Escape", "ClickPersistent Swipe AndroidBackButton");
+    }
+
+    [Fact]
+    public void AGestureEndsAlthoughItsGateClosedMeanwhile()
+    {
+        AssertHeard("+left;30,0", "RotateStart Rotate");
+        Controls.DisableMouse();
+        AssertHeard("10,0;-left", "RotateEnd Swipe");
+
+        AssertHeard("+W;*1", "Pan PanStart");
+        Controls.DisableKeyboard();
+        AssertHeard("*2;-W;+Z;-Z", "PanEnd");
+    }
+
+    [Fact]
+    public void OverASlideClicksPassTheClosedMouseGateButTurningDoesNot()
+    {
+        Controls.DisableMouse();
+        Controls.EventProcessOverUI = true;
+        AssertHeard("+left;-left;*20;+left;15,0*2", "Click ClickPersistent IllustrationDrag IllustrationDrag");
+    }
+
+    [Fact]
+    public void InASlideshowHZoomsInPlaceOfHiding()
+    {
+        ContentModes.Register(ContentMode.Slideshow, controls, () => true, () => { });
+        AssertHeard("+H;*2;-H", "PinchZoomIllustration PinchZoomIllustration");
+    }
+
+    [Fact]
+    public void AStrokeNeedsTheDrawingGateOnlyToStart()
+    {
+        Controls.EnableDraw();
+        AssertHeard("+left;3,0", "DrawStart Draw");
+        Controls.DisableDraw();
+        AssertHeard("3,0;-left;*20", "Draw DrawEnd Click ClickPersistent");
+        AssertHeard("+left;3,0*2", "");
+    }
+
+    [Fact]
+    public void TheInputTypeIsTheDeviceSeenLast()
+    {
+        hands.Do("1,0;1@5,5;*2;1^;*2;1,0");
+        Assert.Equal([InputType.Mouse, InputType.Touch, InputType.Mouse], heard.Where(entry => entry.Name == "InputChanged").Select(entry => (InputType)entry.Arguments[1]));
+    }
+
+    private void AssertHeard(string gesture, string expected)
+    {
+        heard.Clear();
+        hands.Do(gesture);
+        Assert.Equal(expected, string.Join(' ', heard.Select(entry => entry.Name).Where(name => !Background.Contains(name) || expected.Split(' ').Contains(name))));
+    }
+}

@@ -1,0 +1,179 @@
+namespace Tests.Input;
+
+public sealed class OrbitCameraTests : WorldTest
+{
+    private readonly Hands hands = new();
+    private readonly ObjectInspectionCamera orbit;
+    private readonly CameraFunctions animator;
+
+    public OrbitCameraTests()
+    {
+        CameraRig.Build();
+        (orbit, animator) = (ObjectInspectionCamera.Required, CameraFunctions.Required);
+        hands.Do("@640,400;*2");
+    }
+
+    [Fact]
+    public void ItStartsInFrontOfTheBody() => Assert.Equal("{0|1|cameraMove|0|0|0|0|0|50.704}", orbit.GetCameraString());
+
+    [Theory]
+    [InlineData("+Left;*10;-Left", "0|0|0|-25|0|50.704")]
+    [InlineData("+Up;*150;-Up", "0|0|0|0|-15|50.704")]
+    [InlineData("+left;30,0;20,-10;*9;-left", "0|0|0|25|5|50.704")]
+    [InlineData("1@100,100;1>30,0;1>20,-10;*9;1^", "0|0|0|25|5|50.704")]
+    [InlineData("~1", "0|0|0|0|0|45.574")]
+    [InlineData("~-5", "0|0|0|0|0|57.544")]
+    [InlineData("~5*40", "0|0|0|0|0|-6.296")]
+    [InlineData("@-1,400;~1", "0|0|0|0|0|50.704")]
+    [InlineData("+Minus;*20;-Minus", "0|0|0|0|0|52.072")]
+    [InlineData("1@600,400 2@680,400;1>-10,0 2>10,0*3;1^ 2^", "0|0|0|0|0|48.424")]
+    public void GesturesMoveItByTheirAmountAndThenItRests(string gesture, string pose)
+    {
+        hands.Do(gesture);
+        Seconds(1);
+        Assert.Equal("{0|1|cameraMove|" + pose + "}", orbit.GetCameraString());
+    }
+
+    [Fact]
+    public void NearThePivotAndWithAStylusItTurnsMoreSlowly()
+    {
+        orbit.UpdateCamera(0);
+        hands.Do("+left;40,0");
+        Assert.Equal(20 * 2 * 0.1261, orbit.X, 0.001);
+
+        orbit.resetCamera();
+        Preferences.SetInt("UsingStylus", 1);
+        hands.Do("40,0");
+        Assert.Equal(10, orbit.X, 0.001);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(0, 90, 268)]
+    public void TheWheelZoomsTowardsThePointerAndTheKeysStraightAhead(float x, float y, float z)
+    {
+        orbit.SetParentRotation(new(x, y, z));
+        orbit.UpdateCamera(9, new(0.3f, 1, 0), 40, 20);
+        Vector3 underPointer = orbit.MainCamera.ScreenToWorld(new(800, 650, 9));
+        hands.Do("@800,650;~1*4");
+        Vector3 after = orbit.MainCamera.WorldToScreen(underPointer);
+        Assert.True(after.Z < 6);
+        Assert.Equal(0, Vector2.Distance(new(800, 650), after.AsVector2()), 0.05);
+
+        Vector3 pivot = orbit.PivotPosition;
+        hands.Do("+EqualsSign;*30");
+        Assert.Equal(pivot, orbit.PivotPosition);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(0, 270, 272)]
+    public void APannedBodyStaysUnderThePointer(float x, float y, float z)
+    {
+        orbit.SetParentRotation(new(x, y, z));
+        hands.Do("+right;10,-5*10;-right");
+        Assert.Equal(0, Vector2.Distance(new(740, 350), orbit.MainCamera.WorldToScreen(Vector3.Zero).AsVector2()), 3.0);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, 1.5)]
+    [InlineData(0, 0, -1, 0, 2.5)]
+    [InlineData(0, 4, 0, 0, 1.299)]
+    [InlineData(0, 0, 0, 80, 4.591)]
+    [InlineData(0, 0, 0, 90, 4.75)]
+    [InlineData(3, 0, 0, 0, 12.135)]
+    [InlineData(20, 0, 0, 0, 20)]
+    public void ZoomingInStopsAtTheFarWallAndZoomingOutAlwaysComesBack(float x, float y, float z, float pitch, float room)
+    {
+        orbit.UpdateCamera(-100, new(x, y, z), 0, pitch);
+        Assert.Equal(-room, orbit.DistanceFromPivot, 0.001);
+        hands.Do("~-5*80");
+        Assert.Equal(12.5f, orbit.DistanceFromPivot);
+    }
+
+    [Fact]
+    public void LimitsHoldTheAnglesOfTheAxesThatHaveAny()
+    {
+        orbit.LimitRotation(true, -12.5f, 75, 0, 0);
+        orbit.UpdateCamera(5, Vector3.Zero, 300, 200);
+        Assert.Equal((75, 200), (orbit.X, orbit.Y));
+        Assert.Equal("{0||limitcamera|-12.5|75|0|0}", orbit.GetLimitRotationString());
+    }
+
+    [Theory]
+    [InlineData("@100,400;+left;60,0*10;-left", 0)]
+    [InlineData("@100,400 +left;60,0*10;-left", 0)]
+    [InlineData("@100,400;+right;60,0*10;-right", 0)]
+    [InlineData("@100,400;~3", 0)]
+    [InlineData("1@100,400;1>60,0*10;1^", 0)]
+    [InlineData("+left;-60,0*10;-left;30,0*5", -300)]
+    [InlineData("1@640,400;1>-60,0*10;1^", -300)]
+    [InlineData("1@100,400;1>60,0;1^;*20;1@640,400;1>40,0;1^", 20)]
+    [InlineData("@100,400;1@640,400;1^;*20;@640,400 +left;40,0;-left", 20)]
+    public void AGestureBelongsToThePanelOrTheBodyOnWhichItBegan(string gesture, float yaw)
+    {
+        new SceneObject("Canvas").Add<UiCanvas>().AddBox("Panel", Color.Black).Stretch().Span(0, 0, 0.25f);
+        Frames(2);
+        hands.Do(gesture);
+        Assert.Equal(new CameraPose(Vector3.Zero, yaw, 0, 11), orbit.Pose);
+    }
+
+    [Fact]
+    public void AnAnimationRunsEvenlyShutsOutGesturesAndReportsItsEndOnce()
+    {
+        int ends = 0;
+        animator.onAnimationComplete.Add(() => ends++);
+        animator.CameraMove("0|2|0|100|-20|60|1");
+        hands.Do("+Left;~1;*28");
+        Assert.True(orbit.Pose.IsAt(new(Vector3.UnitY, 50, -10, 11.75f)), orbit.Pose.ToString());
+
+        hands.Do("-Left;*40");
+        Assert.Equal((new CameraPose(new(0, 2, 0), 100, -20, 12.5f), 1, false), (orbit.Pose, ends, animator.animating));
+    }
+
+    [Fact]
+    public void AStructureIsFramedByItsLargerSide()
+    {
+        animator.CenterOnStructure(new(3, 1, 9), new(1, 2, 0));
+        Until(() => !animator.animating);
+        Assert.Equal(new CameraPose(new(1, 2, 0), 0, 0, 6.25f), orbit.Pose);
+    }
+
+    [Fact]
+    public void AnOrbitIsRelativeAndOneThatCannotBeReadMovesNothing()
+    {
+        animator.CameraOrbit("350|0|0.5|0");
+        animator.CameraOrbit("20|0|1|0");
+        animator.CameraOrbit("20|0|1");
+        animator.CameraOrbit("NaN|0|1|0");
+        Assert.Equal(new CameraPose(Vector3.Zero, 370, 0, 5.5f), orbit.Pose);
+        Assert.Equal(2, Complaints.Length);
+    }
+
+    [Fact]
+    public void TheRigTurnsInOneSecondAndEndsOnTheVeryNumbers()
+    {
+        orbit.AnimateParentRotation(ObjectInspectionCamera.LabFaceUp);
+        Seconds(0.5f);
+        Assert.Equal(45, orbit.GetParentRotation().Y, 2.0);
+        Seconds(0.55f);
+        Assert.Equal(new Vector3(0, 90, 268), orbit.GetParentRotation());
+    }
+
+    [Fact]
+    public void TheGlowFollowsTheTheme()
+    {
+        Assert.Equal(23, orbit.BloomComponent.Intensity);
+        Theme.Current = Theme.Black;
+        Assert.Equal(58, orbit.BloomComponent.Intensity);
+    }
+
+    [Fact]
+    public void AnIdleFrameAllocatesNothing()
+    {
+        Frames(5);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(50);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
