@@ -17,6 +17,8 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
         {
             if (Cell <= 0 || Triangles <= 0)
                 throw new FormatException("A figure needs cell_mm and triangles.");
+            if (figure.Extent.IsEmpty)
+                throw new FormatException("It has no shape, since all its lumps carve.");
             foreach (Surface piece in figure.ToSurface(Limits ?? figure.Extent, Cell, Triangles).Pieces())
             {
                 if (Fibres is not null)

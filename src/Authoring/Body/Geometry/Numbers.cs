@@ -40,6 +40,11 @@ public static class Numbers
 
     public static Vector3 Mirrored(this Vector3 vector) => vector with { X = -vector.X };
 
-    public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
-        0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+    /// <summary>A smooth curve from b to c. Its tangents go by the lengths of the spans, so a short one beside a long one does not loop.</summary>
+    public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t)
+    {
+        float span = Vector3.Distance(b, c) + 1e-6f, s = 1 - t;
+        Vector3 leaving = (c - a) * (span / (span + Vector3.Distance(a, b))), arriving = (d - b) * (span / (span + Vector3.Distance(c, d)));
+        return (b * (1 + 2 * t) + leaving * t) * (s * s) + (c * (1 + 2 * s) - arriving * s) * (t * t);
+    }
 }

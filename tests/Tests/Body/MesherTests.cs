@@ -1,0 +1,114 @@
+using Authoring;
+using Authoring.Body;
+using Authoring.Body.Geometry;
+
+namespace Tests.Body;
+
+public class MesherTests : WorldTest
+{
+    private const string Ball = "0,0,0 10,10,10 0,0,0 1";
+
+    [Theory]
+    [InlineData("5,6,7 30,10,20 20,-35,50 1", "", 25133, 0.02f)]
+    [InlineData("0,0,0 30,30,0.8 25,40,0 1", "", 3016, 0.12f)]
+    [InlineData("", "tube 0,0,0,5 0,0,50,5 0,0,100,5", 8378, 0.06f)]
+    [InlineData("", "tube 30,0,0,3 21,21,0,3 0,30,0,3 -21,21,0,3 -30,0,0,3 -21,-21,0,3 0,-30,0,3 21,-21,0,3 30,0,0,3", 5330, 0.1f)]
+    [InlineData("", "band 10,2 0,0,0,0,1,0 0,0,100,0,1,0", 2000, 0.02f)]
+    [InlineData("", "sheet 2,2 0,0,0 50,0,0 0,0,40 50,0,40", 4000, 0.02f)]
+    [InlineData("", "sheet 4,2 0,0,0 50,0,0 0,0,40 50,0,40", 8400, 0.03f)]
+    public void AShapeIsClosedAndHoldsItsVolume(string lumps, string paths, float volume, float tolerance)
+    {
+        Surface shape = Recipe(lumps, paths).Build();
+        Assert.Equal(0, OpenEdges(shape));
+        Assert.InRange(shape.Triangles.Sum(t => Vector3.Dot(shape.Centre(t), shape.AreaNormal(t))) / 3 / volume, 1 - tolerance, 1 + tolerance);
+        Assert.InRange(shape.Triangles.Count, 8, 400);
+    }
+
+    [Fact]
+    public void ALumpIsTurnedAboutXThenYThenZAndItsNormalsComeFromTheField()
+    {
+        Surface egg = Recipe("0,0,0 10,30,20 90,0,90 1").Build();
+        var halfAxes = new Vector3(20, 10, 30);
+        Assert.All(egg.Points, point =>
+        {
+            Assert.InRange((point.Position / halfAxes).Length(), 0.97f, 1.03f);
+            Assert.True(Vector3.Dot(point.Normal, (point.Position / (halfAxes * halfAxes)).Unit()) > 0.995f);
+        });
+    }
+
+    [Fact]
+    public void ACarvedPitIsDarkerThanTheOpenSurface()
+    {
+        Surface bone = Recipe(Ball + "; 0,0,9 2,2,6 0,0,0 -3").Build();
+        byte[] open = Openness.Measure(bone, new RayTree(bone), new RayTree(new Surface()), evenOut: true);
+        Assert.InRange(open[bone.Points.Index().MinBy(point => point.Item.Position.Length()).Index], 0, 130);
+        Assert.InRange(open[bone.Points.Index().MinBy(point => point.Item.Position.Z).Index], 250, 255);
+    }
+
+    [Fact]
+    public void AMuscleRunsLengthwiseAndThinsIntoTendon()
+    {
+        Surface muscle = (Recipe("0,0,0 15,15,60 0,0,0 1; 0,0,-80 3,3,60 0,0,0 1") with { Fibres = new FibrePlan("", "") }).Build();
+        SurfacePoint[] belly = [.. muscle.Points.Where(point => MathF.Abs(point.Position.Z) < 25)];
+        Assert.All(belly, point => Assert.True(point.Tendon == 0 && MathF.Abs(point.Fibre.Z) > 0.95f));
+        Assert.Equal(1, muscle.Points.Where(point => point.Position.Z < -80).Min(point => point.Tendon));
+    }
+
+    [Fact]
+    public void TheRegionsOfASkinAndItsGraftCloseWithoutACrack()
+    {
+        WriteModel("trunk\t*\t0,0,0 30,20,60 0,0,0 0.5\nhead\t*\t0,0,40 26,24,40 0,0,0 0.5", "upper", "lower");
+        SafeFile.Write(Path.Combine(Scratch, "model/skin.tsv"), string.Join('\n',
+            "skin\twhat\tsubject\tvalue", "s\tmesh\ttrunk\t2,800", "s\tgraft\thead\t0,0,1,20", "s\tregion\tupper\t0,0,1,10;1,1,0,5", "s\tregion\tlower\t"));
+        var whole = new Surface();
+        foreach (Shape region in ShapeModel()) whole.Append(region.Surface);
+        Assert.Equal(0, OpenEdges(whole));
+        Assert.Equal(80, whole.Extent().Max.Z, 1f);
+    }
+
+    [Fact]
+    public void AnEditRemakesOnlyWhatItTouchesAndADamagedEntryIsMadeAgain()
+    {
+        string cache = Path.Combine(Scratch, "cache");
+        WriteModel($"a\t\t{Ball}\nb\t\t{Ball}", "a", "b");
+        ShapeModel();
+        string entry = Assert.Single(Directory.GetFiles(cache));
+
+        File.WriteAllBytes(entry, File.ReadAllBytes(entry)[..100]);
+        WriteModel($"a\t\t{Ball}\nb\t\t0,0,0 20,10,10 0,0,0 1", "a", "b");
+        Assert.Equal([10, 20], ShapeModel().Select(shape => MathF.Round(shape.Extent.Max.X)));
+        Assert.Equal(2, Directory.GetFiles(cache).Length);
+    }
+
+    [Theory]
+    [InlineData("0,0,0 10,10 0,0,0 1", "should hold 10 numbers")]
+    [InlineData("0,0,0 10,10,0 0,0,0 1", "not positive")]
+    [InlineData("0,0,0 10,10,10 0,0,0 0.1", "no shape")]
+    [InlineData("0,0,0 10,10,10 0,0,0 -1", "no shape")]
+    public void AFaultyFigureIsNamed(string lumps, string message)
+    {
+        WriteModel($"a\t\t{lumps}", "a");
+        Assert.Matches($"body.tsv:2: Thing#~a: .*{message}", Assert.Throws<FormatException>(ShapeModel).Message);
+    }
+
+    private static ShapeRecipe Recipe(string lumps, string paths = "") => new(lumps == "" ? null : new(lumps, false), null, 0.7f, 400, paths, null);
+
+    /// <summary>Edges that no other triangle runs along the other way, going by place so that separate pieces can close each other.</summary>
+    private static int OpenEdges(Surface surface)
+    {
+        Vector3 Place(int vertex) => Vector3.Round(surface.At(vertex) * 1000) + Vector3.Zero;
+        var edges = surface.Triangles.SelectMany(t => new[] { (Place(t.A), Place(t.B)), (Place(t.B), Place(t.C)), (Place(t.C), Place(t.A)) }).ToHashSet();
+        return edges.Count(edge => !edges.Contains((edge.Item2, edge.Item1)));
+    }
+
+    private void WriteModel(string figures, params string[] leaves)
+    {
+        const string Header = "id\tlabel\tkind\tcell_mm\ttriangles\ttag\tparent\tsex\tsystems\tregions\tlatin\twords\ttissue\tmirror_of\tmin_x\n";
+        SafeFile.Write(Path.Combine(Scratch, "model/body.tsv"), Header + string.Concat(leaves.Select(id => $"{id}\tThing\tleaf\t1\t200\n")));
+        SafeFile.Write(Path.Combine(Scratch, "model/figures.tsv"), "id\tsymmetric\tlumps\n" + figures);
+    }
+
+    private IReadOnlyList<Shape> ShapeModel() =>
+        new Shaper(new BodyTables(Path.Combine(Scratch, "model")), new BuildCache(Path.Combine(Scratch, "cache")))
+            .ShapeAll(new BuildContext(Scratch, Scratch, Scratch));
+}

@@ -1,0 +1,116 @@
+using Authoring;
+using Authoring.Records;
+using Engine.Audio;
+
+namespace Tests.Body;
+
+public class RecordTests : WorldTest
+{
+    public static TheoryData<string> Languages => [.. Language.All.Select(language => language.Code)];
+
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void EveryObjectHasOneRecordAndEveryLinkLeadsSomewhere(string language)
+    {
+        IReadOnlyList<Json> records = Resources.LoadJson($"Contentful/structures/structures_{language}")!["structures"].Items;
+        Assert.Equal(BodyTreeTests.Tables.Parts.Select(part => part.Id), records.Select(record => record["fields"]["objectId"].Text));
+
+        Dictionary<string, Json> byEntry = records.ToDictionary(EntryId, record => record["fields"]);
+        Assert.All(byEntry, record =>
+        {
+            Json fields = record.Value;
+            Assert.Matches("^[^#^|]+$", fields["name"].Text);
+            Assert.True(!fields["definition"].Exists || Resources.Exists($"Contentful/definitions/{EntryId(fields["definition"])}"));
+            Assert.True(!fields["pronunciation"].Exists || Resources.Exists($"Contentful/pronunciations/{fields["pronunciation"].Text}"));
+            Assert.All(fields["nihDiseases"].Items, link => Assert.True(Resources.Exists($"Contentful/nih/{EntryId(link)}_{language}")));
+            Assert.All(fields["relatedGenderObjects"].Items, twin =>
+                Assert.Contains(record.Key, byEntry[EntryId(twin)]["relatedGenderObjects"].Items.Select(EntryId)));
+        });
+        Assert.NotEmpty(Resources.LoadJson("Contentful/definitions/40MhjAkBnWYu4mmI4WU04G")!["fields"]["text"][language].Text);
+    }
+
+    [Fact]
+    public void RecordsAreMadeFromTheAuthoredTables()
+    {
+        Build();
+        Json femur = Fields("de", "000002"), uterus = Fields("de", "000004");
+        Assert.Equal(("Oberschenkelknochen, links", "Femur"), (femur["name"].Text, femur["associatedWords"].Text));
+        Assert.Equal("Femur, L", Fields("fr", "000002")["name"].Text);
+        Assert.Equal("thigh bone", Fields("en", "000002")["associatedWords"].Text);
+        Assert.Equal(["s_000003"], femur["relatedGenderObjects"].Items.Select(EntryId));
+        Assert.Equal((false, true), (femur["isUniqueToGender"].Bool, uterus["isUniqueToGender"].Bool));
+        Assert.Equal("A bone: long.", Shipped($"definitions/{EntryId(femur["definition"])}")["fields"]["text"]["it"].Text);
+
+        Json disease = Shipped($"nih/{EntryId(Fields("ja", "000001")["nihDiseases"][0])}_ja")["fields"];
+        Assert.Equal(("骨折", "折れる。", "こっせつ"), (disease["name"].Text, disease["text"].Text, disease["hiraganaText"].Text));
+        Assert.Equal("s_000001", EntryId(disease["structuresThatApplyToAllChildren"].Items.Single()));
+        Assert.Equal("s_000002", EntryId(disease["structuresThatAreSpecific"].Items.Single()));
+    }
+
+    [Theory]
+    [InlineData("ja", "000001 000004 000002")]
+    [InlineData("zh-Hans", "000002 000001 000004")]
+    public void LanguagesWithoutAnAlphabetAreSortedByReading(string language, string order)
+    {
+        Build();
+        Assert.Equal(order.Split(' '), new[] { "000001", "000002", "000004" }.OrderBy(id => Fields(language, id)["alphabeticalSortIndex"].Int));
+    }
+
+    [Theory]
+    [InlineData("[a] 000009\nen: x", "000009, which is no structure")]
+    [InlineData("[a] 000001\nen: x\n\n[b] 000001\nen: y", "already has the definition")]
+    [InlineData("[a]\nen: x\n\n[a]\nen: y", "is also the key")]
+    [InlineData("[a] 000001\nde: x", "has no English text")]
+    [InlineData("[a] 000001\nen: x\nstray", "bones.txt:3")]
+    [InlineData("[../a] 000001\nen: x", "bones.txt:1")]
+    public void AFaultyDefinitionStopsTheBuildAndSaysWhere(string definitions, string message) =>
+        Assert.Contains(message, Assert.Throws<FormatException>(() => Build(definitions)).Message);
+
+    [Theory]
+    [InlineData("Femur (thigh), L", "Femur")]
+    [InlineData("Oropharynx* (see also: digestive system)", "Oropharynx")]
+    [InlineData("Uterus, L half", "Uterus")]
+    [InlineData("CN 10 (X) Vagus, R", "Cranial nerve 10, Vagus")]
+    [InlineData("C07-T01 Intervertebral disc", "C 7 to T 1 Intervertebral disc")]
+    [InlineData("Liver, segment VIII", "Liver, segment 8")]
+    [InlineData("Male (skin) thigh, R", "Male skin, thigh")]
+    public void ANameIsSpokenAsOneWouldSayIt(string name, string spoken) => Assert.Equal(spoken, SpokenName.Of(name).Text);
+
+    [Fact]
+    public void SpeechSurvivesBeingMadeSmall()
+    {
+        float[] samples = [0, 0.004f, -0.02f, 0.3f, -0.7f, 1, -1, 0];
+        Sound heard = Sound.Decode(Wave.Encode(new Sound(samples, 22050, 1), small: true))!;
+        Assert.Equal(samples, heard.Samples, (said, got) => MathF.Abs(said - got) <= 0.0003f + 0.04f * MathF.Abs(said));
+    }
+
+    private static string EntryId(Json entry) => entry["sys"]["id"].Text;
+
+    private void Build(string definitions = "[femur] 000002 000003\nen: A bone: long.")
+    {
+        Write("body/body.tsv", """
+            id;label;tag;parent;kind;sex;systems;regions;latin;words;tissue;mirror_of
+            000001;Skeleton;;;group;both;skeletal;pelvis
+            000002;Femur, L;male;000001;leaf;male;skeletal;leg_l;Femur;thigh bone
+            000003;Femur, L;female;000001;leaf;female;skeletal;leg_l
+            000004;Uterus;female;000001;leaf;female;urogenital;pelvis
+            """);
+        Write("body/twins.tsv", "male;female\n000002;000003");
+        Write("structures/all.tsv", """
+            ids;en;de;es;fr;it;ja;zh-Hans;ja-reading
+            000001;Skeleton;;;;;骨格;肩胛骨;こっかく
+            000002 000003;Femur;Oberschenkelknochen|Femur;;;;大腿骨;股骨;だいたいこつ
+            000004;Uterus;;;;;子宮;子宫;しきゅう
+            """);
+        Write("definitions/bones.txt", definitions);
+        Write("diseases/bones.txt", "[fracture] all: 000001; only: 000002\nen: Fracture | Broken.\nja: 骨折 | 折れる。 | こっせつ");
+        new RecordsStep().Run(new BuildContext(Scratch, Path.Combine(Scratch, "out"), Path.Combine(Scratch, "cache")));
+    }
+
+    private void Write(string path, string text) => SafeFile.Write(Path.Combine(Scratch, path), path.EndsWith(".tsv") ? text.Replace(';', '\t') : text);
+
+    private Json Shipped(string path) => Json.Parse(File.ReadAllText(Path.Combine(Scratch, "out/Contentful", path + ".txt")))!;
+
+    private Json Fields(string language, string id) =>
+        Shipped($"structures/structures_{language}")["structures"].Items.Select(record => record["fields"]).Single(fields => fields["objectId"].Text == id);
+}
