@@ -35,14 +35,17 @@ internal static class ClickSweep
         return clicked;
     }
 
-    /// <summary>Brings a spot of the target to the middle of the screen. If others cover every spot tried, it hides them and says which.</summary>
+    /// <summary>
+    /// Brings a spot of the target to the middle of the screen. If others cover every spot tried, it hides them and says which.
+    /// </summary>
     private static List<Renderer> Uncover(Renderer target, List<Renderer> neighbours)
     {
         List<Renderer>? fewest = null;
         int best = 0;
         for (int spot = 0; spot < SpotsTried && fewest is not []; spot++)
         {
-            if (CoversOf(target, spot, neighbours) is { } covers && covers.Count < (fewest?.Count ?? int.MaxValue)) (fewest, best) = (covers, spot);
+            if (CoversOf(target, spot, neighbours) is { } covers && covers.Count < (fewest?.Count ?? int.MaxValue))
+                (fewest, best) = (covers, spot);
         }
         if (fewest == null) throw new JourneyException($"{target.Object} cannot be seen from outside.");
         LookAt(target, best);

@@ -27,7 +27,8 @@ public abstract class ProgramTest : WorldTest
         Frames(2);
     }
 
-    protected static SceneObject Structure(string id) => XMLFunctions.Required.Find(id) ?? throw new ArgumentException($"The body has no {id}.");
+    protected static SceneObject Structure(string id) =>
+        XMLFunctions.Required.Find(id) ?? throw new ArgumentException($"The body has no {id}.");
 
     /// <summary>The structures with a mesh at or below these ids, in the order of the tree.</summary>
     protected static SceneObject[] LeavesOf(params string[] ids) => [.. Leaves.Where(leaf => ids.Any(id => leaf.IsWithin(Structure(id))))];

@@ -116,7 +116,8 @@ public class BodyAppearanceController : Component
             return;
         }
         var target = DetermineTargetColor();
-        float seconds = suppressingOrRestoring ? Tuning.suppressSpeed : target.A > Renderer.Tint.A ? Tuning.fadeInSpeed : Tuning.fadeOutSpeed;
+        float seconds =
+            suppressingOrRestoring ? Tuning.suppressSpeed : target.A > Renderer.Tint.A ? Tuning.fadeInSpeed : Tuning.fadeOutSpeed;
         currentAnimation?.Stop();
         currentAnimation = StartTask(AnimateColorChange(target, seconds));
     }

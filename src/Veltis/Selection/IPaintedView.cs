@@ -1,6 +1,8 @@
 namespace Veltis.Selection;
 
-/// <summary>A view whose targets are regions painted on a surface, such as the landmarks of a bone. While it is open it gets the taps.</summary>
+/// <summary>
+/// A view whose targets are regions painted on a surface, such as the landmarks of a bone. While it is open it gets the taps.
+/// </summary>
 public interface IPaintedView
 {
     /// <summary>The colour of the surface's map under the tap; black beside it.</summary>

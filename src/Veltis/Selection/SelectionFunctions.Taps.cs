@@ -23,7 +23,8 @@ public sealed partial class SelectionFunctions
     public void MultiSelectHandler(bool didStart)
     {
         // A release always counts, or a key let go inside one of these views would stay held for good.
-        bool refused = ContentModes.IsAnyActive(ContentMode.Landmark, ContentMode.CrossSection, ContentMode.Dental) || InputBlocks.Holds(InputBlock.Drawing);
+        bool refused = ContentModes.IsAnyActive(ContentMode.Landmark, ContentMode.CrossSection, ContentMode.Dental)
+            || InputBlocks.Holds(InputBlock.Drawing);
         if (!didStart || !refused) MultiSelect = didStart;
     }
 

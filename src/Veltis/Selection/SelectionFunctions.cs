@@ -36,7 +36,8 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
         bool isGroup = !gameObj.HasRenderer();
         Append(gameObj);
         Highlight(gameObj, force);
-        if (!isGroup || updateContentBox is FromSearch or DoNotUpdateContentBox or BubbledUpObject) setLastSelectedObject(gameObj, updateContentBox);
+        if (!isGroup || updateContentBox is FromSearch or DoNotUpdateContentBox or BubbledUpObject)
+            setLastSelectedObject(gameObj, updateContentBox);
         Marks[UtilityFunctions.getID(gameObj)] = 1;
         selectionEdited.Raise();
         return isGroup;
@@ -137,7 +138,8 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
 
     public void resetLayer(SceneObject obj)
     {
-        bool Tagged(string tag) => obj.Name.Contains(tag, StringComparison.OrdinalIgnoreCase) && !ContentModes.IsActive(ContentMode.MuscleAction);
+        bool Tagged(string tag) =>
+            obj.Name.Contains(tag, StringComparison.OrdinalIgnoreCase) && !ContentModes.IsActive(ContentMode.MuscleAction);
         obj.Layer = Tagged("#female") ? BodyLayers.Female : Tagged("#male") ? BodyLayers.Male : BodyLayers.Default;
     }
 

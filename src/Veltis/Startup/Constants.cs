@@ -24,7 +24,8 @@ public static class Constants
     public static string SavedStopIndexPlayerPref => ModifyPlayerPrefForApp("savedState_stop_index");
     public static string SavedContentJSONPlayerPref => ModifyPlayerPrefForApp("savedState_content_json");
     public static string LastSavedHeartRateDataPlayerPref => ModifyPlayerPrefForApp("health_data_last_saved_heart_rate_data");
-    public static string LastSavedRestingHeartRateDataPlayerPref => ModifyPlayerPrefForApp("health_data_last_saved_resting_heart_rate_data");
+    public static string LastSavedRestingHeartRateDataPlayerPref =>
+        ModifyPlayerPrefForApp("health_data_last_saved_resting_heart_rate_data");
     public static string LastSavedWorkoutDataPlayerPref => ModifyPlayerPrefForApp("health_data_last_saved_workout_data");
     public static string HasSeenAllowHealthDataAccessPopup => ModifyPlayerPrefForApp("allow_health_data_access_seen");
     public static string LastLaunchedVersionNumber => ModifyPlayerPrefForApp("last_launched_version_number");

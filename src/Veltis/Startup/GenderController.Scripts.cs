@@ -12,7 +12,8 @@ public sealed partial class GenderController
 
     /// <summary>The script for the current sex, without its camera moves. Structures without a twin stay in it.</summary>
     public TimelineScript convertTimeline(TimelineScript timeline) => new(timeline.Without(TimelineCommand.CameraMove).SelectMany(action =>
-        action.StructureId is { } id && IsOfOtherSex(id, m_gender) && TwinsOf(id) is [_, ..] twins ? twins.Select(action.WithStructure) : [action]));
+        action.StructureId is { } id && IsOfOtherSex(id, m_gender) && TwinsOf(id) is [_, ..] twins
+            ? twins.Select(action.WithStructure) : [action]));
 
     /// <summary>Plays the view on screen again, with the twins of what was selected.</summary>
     private void switchTimeline()

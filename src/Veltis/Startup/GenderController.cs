@@ -58,7 +58,8 @@ public sealed partial class GenderController : Singleton<GenderController>
         (rig.MainCamera.CullingMask, rig.MainLight.CullingMask) = (CameraMask, LightMask);
     }
 
-    public bool IsGenderedObject(string id) => RecordOf(id) is { } record && (record.HasGenderData() || isObjectMale(id) || isObjectFemale(id));
+    public bool IsGenderedObject(string id) =>
+        RecordOf(id) is { } record && (record.HasGenderData() || isObjectMale(id) || isObjectFemale(id));
 
     /// <summary>"" for a structure that both sexes share.</summary>
     public string GetGenderOfObject(string id) => !IsGenderedObject(id) ? "" : NameHolds(BodyObject(id), Female) ? Female : Male;
@@ -87,9 +88,11 @@ public sealed partial class GenderController : Singleton<GenderController>
 
     private static SceneObject? BodyObject(string id) => XMLFunctions.Required.objectIDHash.GetValueOrDefault(id);
 
-    private static StructureJSON? RecordOf(string id) => BodyObject(id) == null ? null : StructureManager.structureList.GetValueOrDefault(id);
+    private static StructureJSON? RecordOf(string id) =>
+        BodyObject(id) == null ? null : StructureManager.structureList.GetValueOrDefault(id);
 
-    private static bool NameHolds(SceneObject? obj, string word) => obj != null && obj.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
+    private static bool NameHolds(SceneObject? obj, string word) =>
+        obj != null && obj.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
 
     private bool IsOfOtherSex(string id, string gender) => GetGenderOfObject(id) is var own and not "" && own != gender;
 

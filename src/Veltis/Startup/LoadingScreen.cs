@@ -51,7 +51,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         AddRings(emblem);
         emblem.AddImage("Icon", Sprite.Load("universal_assets/loading/icon")).Stretch();
 
-        Label Line(UiRect parent, string name, float size, string colorID) => parent.AddLabel(name, "", size, ColorManager.GetColor(colorID)).Centered();
+        Label Line(UiRect parent, string name, float size, string colorID) =>
+            parent.AddLabel(name, "", size, ColorManager.GetColor(colorID)).Centered();
         var heading = safeArea.AddChild("Heading").At(Align.Center, 0, 24).Pivoted(Align.Top).Wide(600).Column().FitHeight();
         var footer = safeArea.AddChild("Footer").Dock(Align.Bottom, 0).Column(Space.L, Space.L).FitHeight();
         return screen.Object.Add(new LoadingScreen

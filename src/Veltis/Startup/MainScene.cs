@@ -1,6 +1,8 @@
 namespace Veltis.Startup;
 
-/// <summary>Everything that lives as long as the program: one line a feature. What has a rectangle goes into <see cref="CanvasTemplates"/>.</summary>
+/// <summary>
+/// Everything that lives as long as the program: one line a feature. What has a rectangle goes into <see cref="CanvasTemplates"/>.
+/// </summary>
 public static class MainScene
 {
     public const string Name = "zandrel";

@@ -26,7 +26,8 @@ public sealed class Main_QX : Singleton<Main_QX>
 
     /// <summary>May a gesture act on the model now?</summary>
     public static bool SafeToHandleInput() =>
-        !InputBlocks.AnyHolds() && (UIDetection.CanUseKeyboard || UIDetection.CanUseMouse || (Controls.IsTouchDown() && UIDetection.CanUseTouch));
+        !InputBlocks.AnyHolds()
+            && (UIDetection.CanUseKeyboard || UIDetection.CanUseMouse || (Controls.IsTouchDown() && UIDetection.CanUseTouch));
 
     /// <summary>May the wheel zoom now?</summary>
     public static bool SafeToHandleScroll() => !InputBlocks.AnyHolds(except: InputBlock.StoreScreen) && UIDetection.SafeForScroll;

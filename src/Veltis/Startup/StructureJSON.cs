@@ -15,7 +15,8 @@ public sealed class StructureJSON(Json entry) : ContentfulEntryJSON(entry)
 
     /// <summary>The structure ids of its counterparts in the other sex.</summary>
     public List<string> GetRelatedGenderObjectIDs() =>
-        [.. GetRelatedGenderEntryIDs().Select(StructureManager.getStructureJSONByEntryID).OfType<StructureJSON>().Select(twin => twin.fields.objectId)];
+        [.. GetRelatedGenderEntryIDs().Select(StructureManager.getStructureJSONByEntryID)
+            .OfType<StructureJSON>().Select(twin => twin.fields.objectId)];
 
     /// <summary>Null, not empty, when there are none.</summary>
     public List<string>? GetSystems() => fields.systems is { Length: > 0 } systems ? [.. systems] : null;
@@ -23,7 +24,8 @@ public sealed class StructureJSON(Json entry) : ContentfulEntryJSON(entry)
     public List<string>? GetRegions() => fields.region is { Length: > 0 } regions ? [.. regions] : null;
 
     /// <summary>The further words by which the search finds it.</summary>
-    public string[] GetSearchWords() => fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    public string[] GetSearchWords() =>
+        fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>What a search hit is filed under, and takes its icon from.</summary>
     public string GetSearchSystem() => fields.systems is { } systems ? string.Join('|', systems) : fields.scene;

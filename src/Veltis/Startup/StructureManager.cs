@@ -57,7 +57,8 @@ public static class StructureManager
     public static bool DoesStructureHaveRelatedViews(SceneObject obj) => DoesStructureHaveRelatedViews(UtilityFunctions.getID(obj));
 
     /// <summary>The entry ids of its related quickviews.</summary>
-    public static List<string> GetStructuresRelatedViews(string objectID) => StructureJSON.EntryIds(FieldsOf(objectID)?.relatedContent ?? []);
+    public static List<string> GetStructuresRelatedViews(string objectID) =>
+        StructureJSON.EntryIds(FieldsOf(objectID)?.relatedContent ?? []);
 
     public static List<string> GetStructuresRelatedViews(SceneObject obj) => GetStructuresRelatedViews(UtilityFunctions.getID(obj));
 

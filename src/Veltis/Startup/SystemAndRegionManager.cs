@@ -20,7 +20,8 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
     public void SetupObjectsBySystemAndRegion() => StartTask(BuildIndex());
 
     /// <summary>Empty for a system or region that the body does not have.</summary>
-    public IReadOnlyList<SceneObject> GetObjects(string system, string region) => objectsBySystemAndRegion.GetValueOrDefault((system, region)) ?? [];
+    public IReadOnlyList<SceneObject> GetObjects(string system, string region) =>
+        objectsBySystemAndRegion.GetValueOrDefault((system, region)) ?? [];
 
     public List<string>? GetSystemsForObject(string objectID) => systemsForObjectIDs.GetValueOrDefault(objectID);
 
@@ -54,7 +55,8 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
     public void TurnSystemOff(string system, string region)
     {
         bool keepShared = ShouldSkipObjectsWithMultipleSystems(system, region);
-        string[] ids = [.. GetObjects(system, region).Where(obj => !(keepShared && IsObjectInMultipleSystems(obj))).Select(obj => UtilityFunctions.getID(obj))];
+        string[] ids = [.. GetObjects(system, region).Where(obj => !(keepShared && IsObjectInMultipleSystems(obj)))
+            .Select(obj => UtilityFunctions.getID(obj))];
         foreach (string id in ids) VisibilityFunctions.Required.hideObjectByID(id);
         onSystemSwitched.Raise();
         HistoryManager.Required.RecordEvent("", "", "", "", "", string.Join('|', ids), false);

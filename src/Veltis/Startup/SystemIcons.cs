@@ -25,7 +25,8 @@ public static class SystemIcons
     {
         "skull_sagittal" or "skull_coronal" or "skull_exploded" or "femur" or "bone" or "bonelayers" => Folder + "skeletal",
         "dental_arches" or "dental_arch_lower" or "dental_arch_upper" => Folder + "skeletal",
-        "tooth_incisor" or "tooth_canine" or "tooth_premolar" or "tooth_molar_2_roots" or "tooth_molar_3_roots" or "dental_anatomy" => Folder + "dental",
+        "tooth_incisor" or "tooth_canine" or "tooth_premolar" or "tooth_molar_2_roots" or "tooth_molar_3_roots" or "dental_anatomy" =>
+            Folder + "dental",
         "vasculature" => Folder + "circulatory",
         "tongue" or "tongue_surface" => Folder + "tongue",
         "simplified_nephron" or "nephrons" => Folder + "kidney",

@@ -36,7 +36,8 @@ public sealed class SystemLoader : Singleton<SystemLoader>
     public SceneObject? DuplicateOf(SceneObject obj) => duplicates.GetValueOrDefault(obj);
 
     /// <summary>The object that a command on <paramref name="obj"/> must act on: its other copy while that is on screen.</summary>
-    public SceneObject CopyInUse(SceneObject obj) => DuplicateOf(obj) is { } other && BodyHighlightManager.Required.IsVisible(other) ? other : obj;
+    public SceneObject CopyInUse(SceneObject obj) =>
+        DuplicateOf(obj) is { } other && BodyHighlightManager.Required.IsVisible(other) ? other : obj;
 
     protected override void Wake()
     {
@@ -61,7 +62,8 @@ public sealed class SystemLoader : Singleton<SystemLoader>
         startLoad = false;
 
         var anatomy = World.Find(Main_QX.AnatomyName)!;
-        var component = World.Find(Main_QX.ComponentName) ?? throw new InvalidOperationException($"The scene \"{load.Name}\" holds no body.");
+        var component = World.Find(Main_QX.ComponentName)
+            ?? throw new InvalidOperationException($"The scene \"{load.Name}\" holds no body.");
         component.SetParent(anatomy, keepWorld: true);
         XMLFunctions.Required.xmlGen(anatomy);
         RegisterDuplicates(XMLFunctions.Required.Body);

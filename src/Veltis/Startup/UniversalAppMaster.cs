@@ -1,6 +1,8 @@
 namespace Veltis.Startup;
 
-/// <summary>Chooses the tablet or the phone layout and puts up its canvas. Also hosts tasks that must outlive whoever starts them.</summary>
+/// <summary>
+/// Chooses the tablet or the phone layout and puts up its canvas. Also hosts tasks that must outlive whoever starts them.
+/// </summary>
 [Order(WakeOrder.DeviceClass)]
 public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
 {
@@ -37,7 +39,8 @@ public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
 
     protected override void Begin()
     {
-        canvasObject = Templates.Instantiate(IsIPad() ? CanvasTemplates.TabletPath : CanvasTemplates.PhonePath, World.Find(Main_QX.GuiName));
+        canvasObject =
+            Templates.Instantiate(IsIPad() ? CanvasTemplates.TabletPath : CanvasTemplates.PhonePath, World.Find(Main_QX.GuiName));
         StartTask(createReferences());
     }
 

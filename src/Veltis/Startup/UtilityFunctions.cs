@@ -59,7 +59,8 @@ public static class UtilityFunctions
     {
         if (obj.HasRenderer()) return LevelOf(obj, SystemLoader.Required.DuplicateOf(obj) ?? obj);
         int highest = NothingBelow;
-        for (int i = 0; i < obj.Children.Count && highest < Shown; i++) highest = Math.Max(highest, findSystemObjectVisibility(obj.Children[i]));
+        for (int i = 0; i < obj.Children.Count && highest < Shown; i++)
+            highest = Math.Max(highest, findSystemObjectVisibility(obj.Children[i]));
         return highest;
     }
 

@@ -44,7 +44,8 @@ public sealed partial class VisibilityFunctions
     /// <summary>The box in the world around a structure or a whole group; empty for a group without structures.</summary>
     public static Bounds BoundsOf(SceneObject obj) => obj.Get<Renderer>()?.Bounds ?? BoundsBelow(obj);
 
-    private static Bounds BoundsBelow(SceneObject group) => group.Children.Aggregate(Bounds.Empty, (box, child) => box.Including(BoundsOf(child)));
+    private static Bounds BoundsBelow(SceneObject group) =>
+        group.Children.Aggregate(Bounds.Empty, (box, child) => box.Including(BoundsOf(child)));
 
     private static float YawFor(Vector3 center, Vector3 size, string name)
     {

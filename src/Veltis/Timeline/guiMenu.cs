@@ -33,7 +33,8 @@ public sealed partial class guiMenu : Singleton<guiMenu>
     public string GetCurrExtraScene() => currExtraScene;
 
     /// <summary>The id that the same structure has in the body and in the records.</summary>
-    public string ConvertSpecialIDToNormal(string id) => IdSuffixes.TryGetValue(currExtraScene, out string? suffix) ? id.Replace(suffix, "") : id;
+    public string ConvertSpecialIDToNormal(string id) =>
+        IdSuffixes.TryGetValue(currExtraScene, out string? suffix) ? id.Replace(suffix, "") : id;
 
     /// <summary>Scripts for the dental scene name its structures by their plain ids.</summary>
     public string RetrieveSpecialID(string id) => currExtraScene == DentalScene ? id + IdSuffixes[DentalScene] : id;

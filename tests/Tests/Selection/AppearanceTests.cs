@@ -53,7 +53,8 @@ public sealed class AppearanceTests : ProgramTest
     {
         var random = new Random(5);
         Action<SceneObject, bool>[] commands =
-            [Looks.SelectObject, Looks.DeselectObject, Looks.SuppressObjectSelection, Looks.RestoreObjectSelection, Looks.ShowObject, Looks.FadeObject, Looks.HideObject];
+            [Looks.SelectObject, Looks.DeselectObject, Looks.SuppressObjectSelection, Looks.RestoreObjectSelection,
+             Looks.ShowObject, Looks.FadeObject, Looks.HideObject];
         var bones = LeavesOf(Skeleton);
         for (int frame = 0; frame < 60; frame++, Frames())
         {
@@ -62,7 +63,8 @@ public sealed class AppearanceTests : ProgramTest
         Seconds(0.6f);
 
         Assert.All(bones.Select(bone => bone.Get<BodyAppearanceController>()!), look =>
-            Assert.Equal((look.DetermineTargetColor(), look.IsVisible(), false), (look.Renderer.Tint, look.Renderer.Visible, look.IsAnimating())));
+            Assert.Equal((look.DetermineTargetColor(), look.IsVisible(), false),
+                (look.Renderer.Tint, look.Renderer.Visible, look.IsAnimating())));
     }
 
     [Fact]

@@ -56,7 +56,8 @@ public sealed class GenderTests : ProgramTest
     [InlineData("{0||select|~400497}", "female", "{0||select|~301818}{0||select|~301806}{0||select|~301807}")]
     [InlineData("{0||e|~486013}{0||e|~301849}", "female", "{0||e|~301849}")]
     [InlineData("{0||enableControls}{0||e|component}", "male", "{0||enableControls}{0||e|component}")]
-    public void AScriptIsRewrittenForASex(string script, string sex, string expected) => Assert.Equal(expected, Gender.ConvertTimelineToGender(script, sex));
+    public void AScriptIsRewrittenForASex(string script, string sex, string expected) =>
+        Assert.Equal(expected, Gender.ConvertTimelineToGender(script, sex));
 
     [Fact]
     public void AReducedScriptLosesItsCameraAndKeepsWhatHasNoTwin() => Assert.Equal(

@@ -19,7 +19,8 @@ public sealed class StartupTests() : ProgramTest(start: false)
 
         Assert.Equal(expected, UniversalAppMaster.Required.getActiveVersion());
         Assert.Equal(expected == "IPAD" ? 0 : 1, Preferences.GetInt("deviceType", -1));
-        Assert.Equal(expected == "IPAD" ? "iPad Canvas(Clone)" : "iPhone Canvas(Clone)", UniversalAppMaster.Required.GetCanvasObject()!.Name);
+        Assert.Equal(expected == "IPAD" ? "iPad Canvas(Clone)" : "iPhone Canvas(Clone)",
+            UniversalAppMaster.Required.GetCanvasObject()!.Name);
     }
 
     [Fact]

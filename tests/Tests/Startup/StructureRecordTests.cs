@@ -5,7 +5,8 @@ public sealed class StructureRecordTests() : ProgramTest(start: false)
     [Fact]
     public void WhatARecordLeavesOutReadsAsNotSet()
     {
-        var record = Record("""{"scene": "none", "systems": [], "relatedGenderObjects": [{}, {"sys": {"id": "twin"}}], "associatedWords": " shin | leg bone ||"}""");
+        var record = Record(
+            """{"scene": "none", "systems": [], "relatedGenderObjects": [{}, {"sys": {"id": "twin"}}], "associatedWords": " shin | leg bone ||"}""");
 
         Assert.Equal(("", ""), (record.fields.scene, record.GetSearchSystem()));
         Assert.Null(record.GetSystems());
@@ -19,10 +20,12 @@ public sealed class StructureRecordTests() : ProgramTest(start: false)
     [Fact]
     public void DigitsSortAfterLettersAndAsianNamesByTheirNumber()
     {
-        StructureJSON[] records = [.. new[] { ("1st rib", 9), ("Ulna", 10), ("atlas", 2) }.Select(r => Record($$"""{"name": "{{r.Item1}}", "alphabeticalSortIndex": "{{r.Item2}}"}"""))];
+        StructureJSON[] records = [.. new[] { ("1st rib", 9), ("Ulna", 10), ("atlas", 2) }.Select(r => Record(
+            $$"""{"name": "{{r.Item1}}", "alphabeticalSortIndex": "{{r.Item2}}"}"""))];
 
         Assert.Equal(["atlas", "Ulna", "1st rib"], records.Order(new StructureSortComparerEditor()).Select(record => record.fields.name));
-        Assert.Equal(["atlas", "1st rib", "Ulna"], records.Order(new StructureSortAsianComparerEditor()).Select(record => record.fields.name));
+        Assert.Equal(["atlas", "1st rib", "Ulna"],
+            records.Order(new StructureSortAsianComparerEditor()).Select(record => record.fields.name));
     }
 
     [Fact]

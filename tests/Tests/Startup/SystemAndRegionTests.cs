@@ -3,7 +3,8 @@ namespace Tests.Startup;
 public sealed class SystemAndRegionTests : ProgramTest
 {
     private static readonly string[] SystemKeys =
-        ["skeletal", "ligaments", "arteries", "veins", "respiratory", "nervous", "muscular", "digestive", "urogenital", "lymphatic", "endocrine", "integumentary"];
+        ["skeletal", "ligaments", "arteries", "veins", "respiratory", "nervous", "muscular",
+         "digestive", "urogenital", "lymphatic", "endocrine", "integumentary"];
 
     private static SystemAndRegionManager Systems => SystemAndRegionManager.Required;
 

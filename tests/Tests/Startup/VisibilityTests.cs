@@ -70,7 +70,8 @@ public sealed class VisibilityTests : ProgramTest
 
         Assert.True(Looks.IsShown(Structure(TibiaLeft)));
         Assert.Equal(
-            [$"Game Object search|{TibiaLeft} not found", "Game Object 3 not found", "error: We are referencing an Object ID that no longer exists: 3"],
+            [$"Game Object search|{TibiaLeft} not found", "Game Object 3 not found",
+             "error: We are referencing an Object ID that no longer exists: 3"],
             Log.Recent.Select(line => line.ToString()));
     }
 
