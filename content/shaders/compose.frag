@@ -2,6 +2,7 @@
 uniform sampler2D scene;
 uniform sampler2D bloom;
 uniform float intensity;
+uniform float weight;
 
 in vec2 uv;
 out vec4 result;
@@ -12,5 +13,5 @@ void main()
 
     // Mostly around what shines, little on it, so that it keeps its shading.
     float room = max(1.0 - 1.3 * max(color.r, max(color.g, color.b)), 0.06);
-    result = vec4(color + texture(bloom, uv).rgb * intensity * room, 1.0);
+    result = vec4(color + texture(bloom, uv).rgb * intensity * room, 1.0) * weight;
 }

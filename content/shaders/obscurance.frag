@@ -6,6 +6,7 @@ uniform vec4 view;        // the camera's pixels: left, bottom, right, top
 uniform float pixelSlope; // the width of a pixel at distance 1
 uniform int pairs;
 uniform float shares;     // 1 when four of these pixels will become one
+uniform float phase;      // 0..1, different in each round of a picture
 
 out vec4 result;
 
@@ -30,15 +31,14 @@ void main()
 
     // Neighbouring pixels look in different directions; when the picture is scaled down their answers add up.
     vec2 odd = mod(floor(here), 2.0) * shares;
-    float share = (odd.x * 2.0 + odd.y * 3.0 - odd.x * odd.y * 4.0 + 0.5) / 4.0;
-    float scatter = shares * fract(52.9829189 * fract(dot(floor(here / 2.0), vec2(0.06711056, 0.00583715))));
-    float angle = (share + scatter * 0.25) * 3.1415927;
+    float angle = (odd.x * 2.0 + odd.y + phase) * (3.1415927 / 4.0);
+    float start = (odd.x + odd.y * 2.0 + phase) / 4.0;
     vec2 direction = vec2(cos(angle), sin(angle));
 
     float sum = 0.0;
     for (int pair = 0; pair < pairs; pair++)
     {
-        float part = (float(pair) + fract(share * 2.0 + scatter * 0.5)) / float(pairs);
+        float part = (float(pair) + start) / float(pairs);
         vec2 offset = round(direction * (1.5 + radius * part * (0.25 + 0.75 * part)));
         float span = length(offset) * pixel;
         vec2 rise = own - vec2(distanceAt(here + offset), distanceAt(here - offset));
@@ -47,7 +47,7 @@ void main()
         // What is far in front casts only a faint shadow, and most of it away from the light.
         float gap = max(rise.x, rise.y) / (radius * pixel * 5.0);
         float toward = dot(direction, TowardLight) * (rise.x > rise.y ? 1.0 : -1.0);
-        sum += clamp(sine.x + sine.y - 0.14, 0.0, 1.1) * (0.25 + 0.75 / (1.0 + gap * gap)) * (1.0 + 0.45 * toward);
+        sum += clamp(sine.x + sine.y - 0.14, 0.0, 1.1) * (0.12 + 0.88 / (1.0 + gap * gap)) * (1.0 + 0.45 * toward);
         direction = GoldenTurn * direction;
     }
     float hidden = sum / float(pairs) * 1.9;

@@ -47,22 +47,26 @@ void main()
     normal.xy -= detail.xy * (finish.y * facing * (1.0 - 0.6 * detailAndBlend.w));
     vec4 lit = texture(matcap, normalize(normal).xy * 0.5 + 0.5);
 
-    float open = facingAndOcclusion.w;
-    vec3 light = lit.rgb * (MatcapRange * (0.85 + 0.15 * lighting)) * mix(shade * shade * 1.15, vec3(1.0), open);
-    float highlight = lit.a * lighting * open;
-    vec3 own = surfaceColor(detail.z);
-
     // A tint is read as brightness, hue and strength. The hue replaces the colour and keeps the shading:
     // multiplied in, it would turn a surface of the opposite colour black.
     vec4 tint = tableEntry(rowAndShade.x, TintColumn);
     float brightness = max(tint.r, max(tint.g, tint.b));
     float grey = min(tint.r, min(tint.g, tint.b));
     float strength = (brightness - grey) / max(brightness, 0.001);
-    vec3 hue = (tint.rgb - grey) / max(brightness - grey, 0.001);
+    vec3 hue = mix(vec3(1.0), (tint.rgb - grey) / max(brightness - grey, 0.001), 0.3 + 0.7 * strength);
+    float rest = 1.0 - strength;
+
+    // What is tinted shines by itself, whether a light reaches it or not.
+    float key = max(lighting, strength);
+    float open = facingAndOcclusion.w;
+    vec3 light = lit.rgb * (MatcapRange * (0.85 + 0.15 * key)) * mix(shade * shade * 1.15, vec3(1.0), open);
+    float highlight = lit.a * key * open;
+    vec3 own = surfaceColor(detail.z);
+
     float level = dot(light, Luminance);
     float shading = level * (0.62 + 0.26 * level + detail.z * finish.x * 0.6);
     vec3 marked = mix(hue * hue, hue, level) * (shading + 0.04) + 0.20 * shading * shading + (hue * 0.5 + 0.2) * rim * rim;
-    vec3 color = mix(own * light, marked, strength * (1.45 - 0.52 * strength));
+    vec3 color = mix(own * light, marked, 0.94 * (1.0 - rest * rest * rest));
     color = (color + highlight * (1.0 - 0.55 * color)) * brightness;
 
 #ifdef GLASS
@@ -70,11 +74,11 @@ void main()
     float alpha = tint.a * firstTone.a;
     float clear = alpha * alpha * alpha;
     float edge = smoothstep(0.0, 0.55, rim);
-    float cover = mix(mix(clear, alpha, 0.12 + 0.6 * strength), alpha * (2.0 - alpha), edge);
+    float cover = mix(mix(clear, alpha, 0.2 + 0.55 * strength), alpha * (2.0 - alpha), edge);
 
     // The rim shines against a dark backdrop and is drawn darker against a light one.
     vec3 outline = mix(mix(own, vec3(0.92, 0.96, 1.0), 0.45), own * 0.58, smoothstep(0.55, 0.8, dot(backdrop, Luminance)));
-    outline = mix(outline, hue * 0.85 + 0.1, strength);
+    outline = mix(outline, hue * 0.85 + 0.1, 1.0 - rest * rest);
     color = mix(color, outline * brightness, (0.35 + 0.65 * edge) * min((1.0 - alpha) * 1.7, 1.0));
     cover *= gl_FrontFacing ? 1.0 : 0.45 + 0.55 * clear;
     float glint = highlight * (1.0 - cover) * (gl_FrontFacing ? 0.7 : 0.0) * tint.a * brightness;

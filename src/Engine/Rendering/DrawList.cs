@@ -11,6 +11,9 @@ internal sealed class DrawList
 
     public ref readonly DrawItem this[int index] => ref CollectionsMarshal.AsSpan(items)[index];
 
+    /// <summary>The view that it was last arranged for.</summary>
+    public Viewpoint Viewpoint { get; private set; }
+
     /// <summary>The solid items in view, those of one look together.</summary>
     public ReadOnlySpan<int> Solid => CollectionsMarshal.AsSpan(solid);
 
@@ -33,8 +36,9 @@ internal sealed class DrawList
         bool changed = false;
         foreach (Renderer renderer in Renderer.All)
         {
-            if (!renderer.TryDescribe(layerMask, lighting, out DrawItem item))
+            if (!renderer.IsShownBy(layerMask))
                 continue;
+            DrawItem item = renderer.Describe(lighting[renderer.Object.Layer]);
             if (count == items.Count)
                 items.Add(default);
             ref DrawItem known = ref CollectionsMarshal.AsSpan(items)[count++];
@@ -51,6 +55,7 @@ internal sealed class DrawList
     /// <summary>Leaves out what lies outside the view and sorts the rest.</summary>
     public void Arrange(in Viewpoint viewpoint)
     {
+        Viewpoint = viewpoint;
         solidKeys.Clear();
         glassKeys.Clear();
         float nearest = float.MaxValue, farthest = viewpoint.Near;

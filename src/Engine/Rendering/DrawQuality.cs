@@ -5,10 +5,11 @@ namespace Engine.Rendering;
 /// <param name="Samples">Samples per pixel; 0 is no multisampling.</param>
 /// <param name="Effects">Whether obscurance and bloom are drawn.</param>
 /// <param name="DetailLayers">How many ever finer layers a look's pattern may have.</param>
-public readonly record struct DrawQuality(int Scale, int Samples, bool Effects, int DetailLayers)
+/// <param name="Rounds">The picture is the mean of this many, each shifted by a fraction of a pixel; one is drawn in each frame.</param>
+public readonly record struct DrawQuality(int Scale, int Samples, bool Effects, int DetailLayers, int Rounds = 1)
 {
     /// <summary>Above this the pixels are so small that a picture of twice the size would only cost memory.</summary>
-    private const long MostPixelsToEnlarge = 2560 * 1600;
+    private const long MostPixelsToEnlarge = 1920 * 1200;
 
     /// <summary>What software GL can afford while the picture moves.</summary>
     public static readonly DrawQuality Draft = new(1, 0, false, 2);
@@ -17,10 +18,12 @@ public readonly record struct DrawQuality(int Scale, int Samples, bool Effects, 
     public static readonly DrawQuality Smooth = new(1, 4, true, 4);
 
     /// <summary>For a picture that stands still.</summary>
-    public static readonly DrawQuality Fine = new(2, 0, true, 4);
+    public static readonly DrawQuality Fine = new(2, 0, true, 4, Rounds: 2);
 
     internal static DrawQuality Moving(GlDevice device) => device.IsSoftware ? Draft : Smooth;
 
     internal static DrawQuality Still(GlDevice device, int width, int height) =>
-        (long)width * height <= MostPixelsToEnlarge && Math.Max(width, height) * Fine.Scale <= device.LargestTexture ? Fine : Smooth;
+        (long)width * height <= MostPixelsToEnlarge && Math.Max(width, height) * Fine.Scale <= device.LargestTexture
+            ? Fine
+            : Smooth with { Rounds = Fine.Rounds };
 }

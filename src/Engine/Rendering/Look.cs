@@ -8,8 +8,11 @@ public enum DetailKind
     /// <summary>Soft unevenness with fine pits.</summary>
     Grain,
 
-    /// <summary>Rounded ridges with narrow dark creases between them: bundles along a grain, lobules without one.</summary>
+    /// <summary>Ridges upon ridges with narrow dark creases between them: along a grain, bundles of fibres.</summary>
     Ridges,
+
+    /// <summary>Smooth cushions with creases between them.</summary>
+    Lobules,
 
     /// <summary>Ridges that lie level, one above the other.</summary>
     Strata,

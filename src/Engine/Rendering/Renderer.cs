@@ -40,15 +40,9 @@ public sealed class Renderer : Component
 
     internal MeshPlace? Place { get; set; }
 
-    /// <summary>False when there is nothing to draw for a camera with this mask.</summary>
-    internal bool TryDescribe(int layerMask, ReadOnlySpan<float> lightingByLayer, out DrawItem item)
-    {
-        item = default;
-        if (!IsRunning || (layerMask >> Object.Layer & 1) == 0 || Mesh is not { TriangleCount: > 0 })
-            return false;
-        item = new DrawItem(this, Mesh, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lightingByLayer[Object.Layer], ShowsMap ? Map : null);
-        return true;
-    }
+    internal bool IsShownBy(int layerMask) => IsRunning && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
+
+    internal DrawItem Describe(float lighting) => new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null);
 
     protected override void Wake() => All.Add(this);
 

@@ -12,6 +12,10 @@ internal readonly record struct Viewpoint(Matrix4x4 View, Vector4 Lens, float Ne
         return this with { Lens = new Vector4(Lens.X * pixels.Width, Lens.Y * pixels.Height, shiftX, shiftY) };
     }
 
+    /// <summary>The same view, moved diagonally by a fraction of one of <paramref name="pixels"/>.</summary>
+    public Viewpoint Shifted(float fraction, PixelBox pixels) =>
+        this with { Lens = Lens + new Vector4(0, 0, 2 * fraction / pixels.Width, 2 * fraction / pixels.Height) };
+
     /// <summary>Whether a box in the camera's frame, given by its centre and half its size, may reach into the view.</summary>
     public bool Sees(Vector3 center, Vector3 reach) =>
         center.Z + reach.Z >= Near && center.Z - reach.Z <= Far

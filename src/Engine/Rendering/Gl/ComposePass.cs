@@ -13,7 +13,8 @@ internal sealed class ComposePass(GlDevice device) : IDisposable
     private readonly GlProgram compose = new(device, "screen.vert", "compose.frag");
     private readonly GlTarget?[] levels = new GlTarget?[MostLevels];
 
-    public void Draw(GlTexture scene, Bloom? bloom, GlTarget result)
+    /// <summary>With a <paramref name="share"/> below 1 it is mixed into what the result already holds.</summary>
+    public void Draw(GlTexture scene, Bloom? bloom, GlTarget result, float share)
     {
         GlTexture glow = bloom is null ? scene : Blur(scene, bloom);
         result.Bind();
@@ -21,8 +22,7 @@ internal sealed class ComposePass(GlDevice device) : IDisposable
         compose.Set("scene", scene, 0);
         compose.Set("bloom", glow, 1);
         compose.Set("intensity", bloom?.Intensity / 100 ?? 0);
-        device.Apply(default);
-        device.DrawFullScreen();
+        Mix(compose, share);
     }
 
     public void Dispose()
@@ -63,6 +63,11 @@ internal sealed class ComposePass(GlDevice device) : IDisposable
         program.Use();
         program.Set("source", source, 0);
         program.Set("spread", new Vector2(spread / target.Width, spread / target.Height));
+        Mix(program, weight);
+    }
+
+    private void Mix(GlProgram program, float weight)
+    {
         program.Set("weight", weight);
         device.Apply(new DrawState(weight < 1 ? BlendMode.Premultiplied : BlendMode.Replace));
         device.DrawFullScreen();

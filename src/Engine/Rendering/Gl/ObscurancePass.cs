@@ -9,7 +9,7 @@ internal sealed class ObscurancePass(GlDevice device) : IDisposable
     private readonly GlProgram program = new(device, "screen.vert", "obscurance.frag");
 
     /// <summary><paramref name="spare"/> takes a copy of the depth, since the scene's own is in use for skipping the background.</summary>
-    public void Draw(Shot shot, GlTarget scene, GlTarget spare, DrawQuality quality)
+    public void Draw(Shot shot, GlTarget scene, GlTarget spare, DrawQuality quality, int round)
     {
         PixelBox view = shot.Pixels.Scaled(quality.Scale);
         scene.CopyDepthTo(spare);
@@ -23,6 +23,7 @@ internal sealed class ObscurancePass(GlDevice device) : IDisposable
         program.Set("pixelSlope", 2 / (shot.Viewpoint.Lens.Y * view.Height));
         program.Set("pairs", quality.Scale > 1 ? 6 : 20);
         program.Set("shares", quality.Scale > 1 ? 1f : 0f);
+        program.Set("phase", (round + 0.5f) / quality.Rounds);
         device.Apply(new DrawState(BlendMode.Multiply, DepthMode.Behind));
         device.DrawFullScreen();
     }

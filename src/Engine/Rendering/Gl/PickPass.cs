@@ -20,9 +20,9 @@ internal sealed class PickPass(GlDevice device, SceneStore store) : IDisposable
 
         pixel.Bind();
         device.Clear(nothing.ToColor());
-        store.Begin(program, list, viewpoint);
-        Draw(list.Solid, viewpoint, mode);
-        Draw(list.Glass, viewpoint, mode);
+        store.Begin(program, list);
+        Draw(list.Solid, mode);
+        Draw(list.Glass, mode);
         return pixel.ReadPixel(0, 0);
     }
 
@@ -32,7 +32,7 @@ internal sealed class PickPass(GlDevice device, SceneStore store) : IDisposable
         pixel.Dispose();
     }
 
-    private void Draw(ReadOnlySpan<int> order, in Viewpoint viewpoint, PickMode mode)
+    private void Draw(ReadOnlySpan<int> order, PickMode mode)
     {
         foreach (int index in order)
         {
@@ -45,7 +45,7 @@ internal sealed class PickPass(GlDevice device, SceneStore store) : IDisposable
                 program.Set("map", store.TextureOf(map), 2);
             program.Set("source", mode == PickMode.Objects ? PickColorSource : map is null ? BlackSource : MapSource);
             store.Meshes.Queue(item.Renderer.Place!);
-            store.DrawQueued(program, item, viewpoint, new DrawState(Depth: DepthMode.TestAndWrite));
+            store.DrawQueued(program, item, list.Viewpoint, new DrawState(Depth: DepthMode.TestAndWrite));
         }
     }
 }

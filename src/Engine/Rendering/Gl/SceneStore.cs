@@ -21,11 +21,11 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
     }
 
     /// <summary>Starts drawing with a program built on "surface.vert".</summary>
-    public void Begin(GlProgram program, DrawList list, in Viewpoint viewpoint)
+    public void Begin(GlProgram program, DrawList list)
     {
         program.Use();
         program.Set("table", table.Texture, 0);
-        program.Set("lens", viewpoint.Lens);
+        program.Set("lens", list.Viewpoint.Lens);
         program.Set("depthRange", list.DepthRange);
     }
 

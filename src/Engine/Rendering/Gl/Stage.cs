@@ -2,7 +2,7 @@ namespace Engine.Rendering.Gl;
 
 /// <summary>
 /// The picture of a stack of cameras, for the window or a render texture. It is drawn quickly while it changes,
-/// once more with care when it has come to rest, and then no more.
+/// again with care when it has come to rest, and then no more.
 /// </summary>
 internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? destination) : IDisposable
 {
@@ -13,7 +13,7 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
     private GlTarget? quickScene, quickSpare, largeScene, largeSpare, finished;
     private (int Width, int Height, int Cameras) frame;
     private DrawQuality? drawnIn;
-    private int unchangedFrames;
+    private int unchangedFrames, round;
 
     /// <summary>The picture as last drawn.</summary>
     public GlTexture? Picture { get; private set; }
@@ -28,11 +28,13 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
 
         DrawQuality quality = Graphics.FixedQuality
             ?? (unchangedFrames == FramesUntilRest ? DrawQuality.Still(device, width, height) : DrawQuality.Moving(device));
-        if (!changed && quality == drawnIn)
+        if (changed || quality != drawnIn)
+            (drawnIn, round) = (quality, 0);
+        if (round == quality.Rounds)
             return false;
 
-        Draw(quality);
-        drawnIn = quality;
+        for (int end = atRest ? quality.Rounds : round + 1; round < end; round++)
+            Draw(quality);
         if (destination is not null)
             destination.Version++;
         return true;
@@ -77,7 +79,7 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
             scene.CopyColorTo(SpareFor(scene, quality));
             scene = SpareFor(scene, quality);
         }
-        Picture = bloom is null && quality.Scale == 1 && destination is null ? scene.Color : Compose(scene, bloom);
+        Picture = bloom is null && quality is { Scale: 1, Rounds: 1 } && destination is null ? scene.Color : Compose(scene, bloom);
     }
 
     private void DrawShot(Shot shot, GlTarget scene, DrawQuality quality)
@@ -86,21 +88,22 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
         if (view.IsEmpty)
             return;
         Graphics.ViewsDrawn++;
-        shot.Items.Arrange(shot.Viewpoint);
+        Viewpoint viewpoint = shot.Viewpoint.Shifted((round + 0.5f) / quality.Rounds - 0.5f, view);
+        shot.Items.Arrange(viewpoint);
         passes.Store.Prepare(shot.Items);
 
         device.SetViewport(view);
         device.Clear(shot.ClearsColor ? Opaque(shot.Background) : null, view == new PixelBox(0, 0, scene.Width, scene.Height) ? null : view);
-        passes.Surfaces.Draw(shot, shot.Items.Solid, quality, shots[0].Background);
+        passes.Surfaces.Draw(shot.Items, shot.Items.Solid, quality, shots[0].Background);
         if (shot.Obscurance && quality.Effects && !shot.Items.Solid.IsEmpty)
-            passes.Obscurance.Draw(shot, scene, SpareFor(scene, quality), quality);
-        passes.Surfaces.Draw(shot, shot.Items.Glass, quality, shots[0].Background);
+            passes.Obscurance.Draw(shot, scene, SpareFor(scene, quality), quality, round);
+        passes.Surfaces.Draw(shot.Items, shot.Items.Glass, quality, shots[0].Background);
     }
 
     private GlTexture Compose(GlTarget scene, Bloom? bloom)
     {
         GlTarget result = destination is null ? GlTarget.Fit(ref finished, device, frame.Width, frame.Height) : device.TargetOf(destination);
-        passes.Compose.Draw(scene.Color, bloom, result);
+        passes.Compose.Draw(scene.Color, bloom, result, share: 1f / (round + 1));
         return result.Color;
     }
 

@@ -12,9 +12,8 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
     private readonly Dictionary<(bool Glass, bool Decorated), GlProgram> programs = [];
 
     /// <summary><paramref name="backdrop"/> is the colour behind everything, against which glass must stand out.</summary>
-    public void Draw(Shot shot, ReadOnlySpan<int> order, DrawQuality quality, Color backdrop)
+    public void Draw(DrawList list, ReadOnlySpan<int> order, DrawQuality quality, Color backdrop)
     {
-        DrawList list = shot.Items;
         GlProgram? current = null;
         int waiting = 0;
         for (int i = 0; i < order.Length; i++)
@@ -29,11 +28,11 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
             GlProgram program = ProgramFor(item.IsGlass, item.IsDecorated);
             if (program != current)
             {
-                store.Begin(current = program, list, shot.Viewpoint);
+                store.Begin(current = program, list);
                 program.Set("backdrop", backdrop.Rgb);
             }
             Dress(program, item, quality);
-            store.DrawQueued(program, item, shot.Viewpoint, new DrawState(
+            store.DrawQueued(program, item, list.Viewpoint, new DrawState(
                 item.IsGlass ? BlendMode.Premultiplied : BlendMode.Replace,
                 item.WritesDepth ? DepthMode.TestAndWrite : DepthMode.Test));
             if (handsOver)
@@ -76,7 +75,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
         (float ridges, float finerLayers) = look.Detail switch
         {
             DetailKind.Ridges => (1f, 0.72f),
-            DetailKind.Strata => (1f, 0.3f),
+            DetailKind.Lobules or DetailKind.Strata => (1f, 0.3f),
             DetailKind.Grain => (0f, 1.2f),
             _ => (0f, 0.5f),
         };

@@ -1,0 +1,79 @@
+using System.Runtime.InteropServices;
+
+namespace Tests.Engine.Rendering;
+
+public class MeshTests : WorldTest
+{
+    [Fact]
+    public void APackGivesBackItsMeshesSmallAndHuge()
+    {
+        Mesh[] meshes = [Shapes.Tube(0.1f, 2, name: "Röhre"), Shapes.Sphere(1, sides: 400), new("Nothing", [], [])];
+        string path = Path.Combine(Scratch, "pack");
+        MeshPack.Write(path, meshes);
+
+        var read = MeshPack.Read(path);
+        Assert.Equal(["Röhre", "Sphere", "Nothing"], read.Keys);
+        foreach (Mesh mesh in meshes)
+        {
+            Assert.Equal(mesh.Bounds, read[mesh.Name].Bounds);
+            Assert.True(mesh.Triangles.SequenceEqual(read[mesh.Name].Triangles));
+            Assert.True(MemoryMarshal.AsBytes(mesh.Vertices).SequenceEqual(MemoryMarshal.AsBytes(read[mesh.Name].Vertices)));
+        }
+    }
+
+    [Fact]
+    public void ADamagedPackIsRefusedAndNeverPointsOutsideItsVertices()
+    {
+        byte[] whole = MeshPack.Encode([Shapes.Quad()]);
+        for (int at = 0; at < whole.Length; at++)
+        {
+            Assert.Null(MeshPack.Decode(whole[..at]));
+            byte[] damaged = [.. whole];
+            damaged[at] = 0xFF;
+            foreach (Mesh mesh in MeshPack.Decode(damaged)?.Values.ToArray() ?? [])
+                Assert.All(mesh.Triangles.ToArray(), index => Assert.InRange(index, 0, mesh.Vertices.Length - 1));
+        }
+
+        Assert.Empty(MeshPack.Read(Path.Combine(Scratch, "missing")));
+        Assert.Single(Complaints);
+    }
+
+    [Fact]
+    public void TheDetailPatternIsDrawnOutAlongFibresThatFanOut()
+    {
+        const int Cells = 12;
+        Mesh fan = Shapes.Grid("Fan", Cells, Cells, (u, v) =>
+        {
+            var ray = new Vector3(MathF.Sin(u - 0.5f), MathF.Cos(u - 0.5f), 0);
+            float anySign = MathF.Sin(u * 91 + v * 57) < 0 ? -1 : 1;
+            return new Vertex(new Vector3(1, 2, 0) + ray * (0.3f + 0.5f * v), -Vector3.UnitZ) { Grain = ray * anySign };
+        });
+        float Apart(int a, int b) => Vector3.Distance(fan.Vertices[a].Detail, fan.Vertices[b].Detail);
+
+        for (int fibre = 0; fibre < Cells; fibre++)
+        {
+            Assert.InRange(Apart(fibre, fibre + Cells * (Cells + 1)), 0, 0.08f);
+            Assert.InRange(Apart(fibre, fibre + 1), 0.025f, 0.07f);
+        }
+    }
+
+    [Fact]
+    public void FreedRoomIsUsedAgainAndNeverGivenTwice()
+    {
+        var (room, random, held) = (new RangeAllocator(), new Random(5), new List<(int Start, int Length)>());
+        for (int round = 0; round < 2000; round++)
+        {
+            int length = random.Next(1, 50), start = room.Allocate(length);
+            Assert.DoesNotContain(held, other => start < other.Start + other.Length && other.Start < start + length);
+            held.Insert(random.Next(held.Count + 1), (start, length));
+            if (held.Count <= 20)
+                continue;
+            room.Free(held[0].Start, held[0].Length);
+            held.RemoveAt(0);
+        }
+        Assert.InRange(room.End, 1, 1500);
+
+        held.ForEach(range => room.Free(range.Start, range.Length));
+        Assert.Equal(0, room.End);
+    }
+}
