@@ -67,7 +67,7 @@ public sealed class SelectionCommandTests : ProgramTest
 
         Commands.solidSelectedObjects();
         Commands.transparentOthers();
-        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(leaf => !Looks.IsFaded(leaf)));
+        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(leaf => LevelOf(leaf) != UtilityFunctions.Faded));
     }
 
     [Fact]
@@ -85,6 +85,9 @@ public sealed class SelectionCommandTests : ProgramTest
 
         Commands.ShowAllHandler();
 
-        Assert.Equal([TibiaLeft], Ids(Leaves.Where(Looks.IsHidden)));
+        Assert.Equal([TibiaLeft], Ids(Leaves.Where(leaf => LevelOf(leaf) == UtilityFunctions.Hidden)));
     }
+
+    // Of a structure in two systems only one copy is drawn; the level counts both.
+    private static int LevelOf(SceneObject leaf) => UtilityFunctions.findSystemObjectVisibility(leaf);
 }
