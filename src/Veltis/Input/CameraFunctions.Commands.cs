@@ -8,7 +8,8 @@ public sealed partial class CameraFunctions
     {
         bool hasPivot = inValue.Split('|').Length == 7;
         if (ReadNumbers(inValue, first: 0, count: hasPivot ? 7 : 4) is [.., var yaw, var pitch, var zoom, var seconds] numbers)
-            DoAnimation(new(hasPivot ? new Vector3(numbers) : Orbit.PivotPosition, yaw, pitch, Orbit.ModifyDistanceForNewFieldOfView(zoom)), seconds);
+            DoAnimation(new(hasPivot ? new Vector3(numbers) : Orbit.PivotPosition, yaw, pitch, Orbit.ModifyDistanceForNewFieldOfView(zoom)),
+                seconds);
     }
 
     /// <summary>"yaw change|pitch change|distance factor|seconds".</summary>

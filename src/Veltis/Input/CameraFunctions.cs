@@ -29,7 +29,10 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Raised when an animation reaches its target, not when it is stopped.</summary>
     public Signal onAnimationComplete { get; } = new();
 
-    /// <summary>Raised at the end of a double tap's move with the poses before and after it, which makes it a step of the history.</summary>
+    /// <summary>
+    /// Raised at the end of a double tap's move with the poses before and after it, which makes it a step of the
+    /// history.
+    /// </summary>
     public Signal<CameraPose, CameraPose> onStructureCentered { get; } = new();
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;

@@ -27,7 +27,8 @@ public static class CameraRig
         // Drawn first: it paints the background, and the outline of the body behind an extra scene.
         new SceneObject(GlassBodyCameraName, camera).Add(new Camera
         {
-            FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor, Background = Color.White, CullingMask = 0,
+            FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor, Background = Color.White,
+                CullingMask = 0,
         });
         return rig;
     });

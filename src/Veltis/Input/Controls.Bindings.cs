@@ -50,15 +50,22 @@ public sealed partial class Controls
     {
         const float threshold = ControlValues.MouseDistanceTravelledBeforeDrag;
         var spaceDrag = new CommandEvent([new KeyInputEvent(Hold, Key.Space), .. MouseDrag(MouseButton.Left)]);
-        var farDrag = new CommandEvent(MouseDrag(MouseButton.Left)) { ConditionList = new(new MouseMovementCondition(MouseButton.Left, threshold)) };
-        var nearRelease = new CommandEvent(new MouseInputEvent(Up, MouseButton.Left)) { ConditionList = new(new ClickThresholdMovementCondition(MouseButton.Left, threshold)) };
+        var farDrag = new CommandEvent(MouseDrag(MouseButton.Left))
+        {
+            ConditionList = new(new MouseMovementCondition(MouseButton.Left, threshold)),
+        };
+        var nearRelease = new CommandEvent(new MouseInputEvent(Up, MouseButton.Left))
+        {
+            ConditionList = new(new ClickThresholdMovementCondition(MouseButton.Left, threshold)),
+        };
 
         ReportSpan(CreateActionEvent(MousePanCallback, spaceDrag, new(MouseDrag(MouseButton.Right)), new(MouseDrag(MouseButton.Middle))),
             IsMouseEnabled, StartPanEvent, EndPanEvent);
         ReportSpan(CreateActionEvent(MouseRotateCallback, farDrag), IsMouseEnabled, StartRotateEvent, EndRotateEvent);
         CreateActionEvent(_ => OnClick?.Invoke(Inputs.MousePosition), nearRelease);
         CreateActionEvent(_ => OnDoubleClick?.Invoke(Inputs.MousePosition), OnMouse(DoublePress));
-        BindModifier(new MultipleKeyInputEvent(Hold, Key.LeftShift, Key.RightShift, Key.LeftControl, Key.RightControl), held => OnMultiSelect?.Invoke(held));
+        BindModifier(new MultipleKeyInputEvent(Hold, Key.LeftShift, Key.RightShift, Key.LeftControl, Key.RightControl),
+            held => OnMultiSelect?.Invoke(held));
         BindModifier(new KeyInputEvent(Hold, Key.T), held => OnTransparentSelect?.Invoke(held));
         BindModifier(new KeyInputEvent(Hold, Key.P), held => OnParentSelect?.Invoke(held));
         CreateActionEvent(_ => OnScrollZoom?.Invoke(Inputs.MousePosition, Inputs.Wheel.Y),
@@ -81,8 +88,10 @@ public sealed partial class Controls
 
     private void BindZoomAndVisibilityKeys()
     {
-        CreateActionEvent(_ => OnZoom?.Invoke(ControlValues.ZoomSpeed), new CommandEvent(new MultipleKeyInputEvent(Hold, Key.EqualsSign, Key.Plus, Key.KeypadPlus)));
-        CreateActionEvent(_ => OnZoom?.Invoke(-ControlValues.ZoomSpeed), new CommandEvent(new MultipleKeyInputEvent(Hold, Key.Minus, Key.KeypadMinus)));
+        CreateActionEvent(_ => OnZoom?.Invoke(ControlValues.ZoomSpeed),
+            new CommandEvent(new MultipleKeyInputEvent(Hold, Key.EqualsSign, Key.Plus, Key.KeypadPlus)));
+        CreateActionEvent(_ => OnZoom?.Invoke(-ControlValues.ZoomSpeed),
+            new CommandEvent(new MultipleKeyInputEvent(Hold, Key.Minus, Key.KeypadMinus)));
         CreateActionEvent(_ => OnHideStructure?.Invoke(), OnKey(Up, Key.H));
         CreateActionEvent(_ => OnFadeStructure?.Invoke(), OnKey(Up, Key.V));
         CreateActionEvent(_ => OnHideOtherStructures?.Invoke(), OnKey(Up, Key.O));
@@ -108,7 +117,8 @@ public sealed partial class Controls
 
         CreateActionEvent(action => OnIllustrationDrag?.Invoke(DataOf(action).CurrentPosition, DataOf(action).Movement * PanSign),
             new(MouseDrag(MouseButton.Left)), OnTouch(Drag, 1), OnTouch(Drag, 2));
-        CreateActionEvent(action => RaisePinch(OnPinchZoomIllustration, action, ControlValues.IllustrationPinchZoomModifier), OnTouch(Pinch, 2));
+        CreateActionEvent(action => RaisePinch(OnPinchZoomIllustration, action, ControlValues.IllustrationPinchZoomModifier),
+            OnTouch(Pinch, 2));
         CreateActionEvent(_ => OnPinchZoomIllustration?.Invoke(Inputs.MousePosition, keyZoom), InSlideshow(Key.G));
         CreateActionEvent(_ => OnPinchZoomIllustration?.Invoke(Inputs.MousePosition, -keyZoom), InSlideshow(Key.H));
     }

@@ -56,7 +56,8 @@ public sealed partial class Controls : Component
         InputType previous = m_currentInputType;
         if (IsTouchDown())
             m_currentInputType = InputType.Touch;
-        else if (IsMouseMoving() || Inputs.WentDown(MouseButton.Left) || Inputs.WentDown(MouseButton.Right) || Inputs.WentDown(MouseButton.Middle))
+        else if (IsMouseMoving() || Inputs.WentDown(MouseButton.Left) || Inputs.WentDown(MouseButton.Right)
+            || Inputs.WentDown(MouseButton.Middle))
             m_currentInputType = InputType.Mouse;
 
         if (m_currentInputType != previous)

@@ -21,14 +21,16 @@ public sealed partial class ObjectInspectionCamera
     public float ModifyDistanceForNewFieldOfView(float val, bool isFullDistance = true) =>
         isFullDistance ? DistanceMin + (val - 1) * DistanceMax / ZoomUnits : DistanceMax * val / ZoomUnits;
 
-    public string GetCameraString(bool fromGAL = false) => GetCameraAction() + (fromGAL ? TimelineAction.Rotation(LabFacing).ToString() : "");
+    public string GetCameraString(bool fromGAL = false) =>
+        GetCameraAction() + (fromGAL ? TimelineAction.Rotation(LabFacing).ToString() : "");
 
     public string GetLimitRotationString() => GetLimitAction()?.ToString() ?? "";
 
     public TimelineAction GetCameraAction() => ActionFor(Pose);
 
     /// <summary>Null while the rotation is free.</summary>
-    public TimelineAction? GetLimitAction() => limitRotation ? TimelineAction.WithValues(TimelineCommand.LimitCamera, xMin, xMax, yMin, yMax) : null;
+    public TimelineAction? GetLimitAction() =>
+        limitRotation ? TimelineAction.WithValues(TimelineCommand.LimitCamera, xMin, xMax, yMin, yMax) : null;
 
     public TimelineAction ActionFor(CameraPose pose)
     {

@@ -61,11 +61,13 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
     public void UpdateCamera(float dist, Vector3 newPivot, float xAngle, float yAngle, bool ignoreJoystickUpdate = false) =>
         UpdateCamera(new CameraPose(newPivot, xAngle, yAngle, dist), ignoreJoystickUpdate);
 
-    public void UpdateCamera(float dist, Vector3 newPivot, bool ignoreJoystickUpdate = false) => UpdateCamera(dist, newPivot, X, Y, ignoreJoystickUpdate);
+    public void UpdateCamera(float dist, Vector3 newPivot, bool ignoreJoystickUpdate = false) =>
+        UpdateCamera(dist, newPivot, X, Y, ignoreJoystickUpdate);
 
     public void UpdateCamera(float dist, bool ignoreJoystickUpdate = false) => UpdateCamera(dist, PivotPosition, ignoreJoystickUpdate);
 
-    public void UpdateCamera(Vector3 newPivot, bool ignoreJoystickUpdate = false) => UpdateCamera(DistanceFromPivot, newPivot, ignoreJoystickUpdate);
+    public void UpdateCamera(Vector3 newPivot, bool ignoreJoystickUpdate = false) =>
+        UpdateCamera(DistanceFromPivot, newPivot, ignoreJoystickUpdate);
 
     public void resetCamera()
     {
@@ -74,7 +76,8 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
     }
 
     /// <summary>Takes effect at the next placement. An axis whose bounds are both 0 stays free.</summary>
-    public void LimitRotation(bool val, float xMin = -DefaultLimit, float xMax = DefaultLimit, float yMin = -DefaultLimit, float yMax = DefaultLimit) =>
+    public void LimitRotation(bool val, float xMin = -DefaultLimit, float xMax = DefaultLimit, float yMin = -DefaultLimit,
+        float yMax = DefaultLimit) =>
         (limitRotation, this.xMin, this.xMax, this.yMin, this.yMax) = (val, xMin, xMax, yMin, yMax);
 
     /// <summary>A world point as a pivot.</summary>
@@ -133,7 +136,8 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(pose.Y, pose.X, Z));
         Vector3 wall = PemrodCapsuleMath.FindIntersectionPointsInCapsule(pose.Pivot, forward, InsideRadius, InsideHeight);
         if (wall == Vector3.Zero)
-            wall = PemrodCapsuleMath.GetIntersectionBetweenLineAndSphere(pose.Pivot, pose.Pivot + forward * OutsideRadius * 2, Vector3.Zero, OutsideRadius);
+            wall = PemrodCapsuleMath.GetIntersectionBetweenLineAndSphere(pose.Pivot, pose.Pivot + forward * OutsideRadius * 2, Vector3.Zero,
+                OutsideRadius);
 
         // A pivot that a link put absurdly far away leaves no direction to measure in.
         float room = Vector3.Distance(pose.Pivot, wall);

@@ -14,10 +14,12 @@ public static class PemrodCapsuleMath
 {
     /// <summary>Where a ray leaves the upright capsule around the origin whose end spheres sit at ±height.</summary>
     public static Vector3 FindIntersectionPointsInCapsule(Vector3 origin, Vector3 direction, float radius, float height) =>
-        IntersectRayCapsule(new(origin, direction), new(Vector3.UnitY * height, Vector3.UnitY * -height, radius), out _, out _, out _, out _);
+        IntersectRayCapsule(new(origin, direction), new(Vector3.UnitY * height, Vector3.UnitY * -height, radius), out _, out _, out _,
+            out _);
 
     /// <summary>Gives the entry and the exit with their normals. Returns the exit, or the entry for a ray along the axis.</summary>
-    public static Vector3 IntersectRayCapsule(PemrodRay ray, PemrodCapsule capsule, out Vector3 p1, out Vector3 p2, out Vector3 n1, out Vector3 n2)
+    public static Vector3 IntersectRayCapsule(PemrodRay ray, PemrodCapsule capsule, out Vector3 p1, out Vector3 p2, out Vector3 n1,
+        out Vector3 n2)
     {
         p1 = p2 = n1 = n2 = Vector3.Zero;
         Vector3 axis = capsule.m_B - capsule.m_A;
@@ -81,7 +83,8 @@ public static class PemrodCapsuleMath
         if (placeOnAxis is >= 0 and <= 1)
             return true;
 
-        bool hit = IntersectRaySphere(ray, new(placeOnAxis < 0 ? capsule.m_A : capsule.m_B, capsule.m_Radius), out float entry, out float exit);
+        bool hit = IntersectRaySphere(ray, new(placeOnAxis < 0 ? capsule.m_A : capsule.m_B, capsule.m_Radius), out float entry,
+            out float exit);
         t = isExit ? exit : entry;
         return hit;
     }

@@ -25,24 +25,19 @@ public sealed class BodyState
     public static List<SceneObject> Structures() =>
         World.Find(Main_QX.ComponentName)?.SelfAndDescendants().FindAll(part => part.Get<BodyAppearanceController>() is not null) ?? [];
 
-    /// <summary>The structures that look different in this state than in an earlier one.</summary>
-    public IEnumerable<SceneObject> ChangedSince(BodyState earlier)
-    {
-        List<SceneObject> structures = Structures();
-        return Fits(structures) && earlier.Fits(structures) ? structures.Where((_, i) => alphas[i] != earlier.alphas[i]) : [];
-    }
+    public static bool IsOfOtherSex(SceneObject obj) =>
+        obj.Layer is BodyLayers.Male or BodyLayers.Female && obj.Layer != GenderController.Required.Layer;
 
     /// <summary>Does nothing for the other sex or with another scene loaded: there the script has to serve.</summary>
     public void Restore()
     {
         List<SceneObject> structures = Structures();
-        if (!Fits(structures))
+        if (structures.Count != alphas.Length || Gender != GenderController.Required.getGender())
             return;
 
         for (int i = 0; i < alphas.Length; i++)
             BodyHighlightManager.Required.SetAlphaState(structures[i], alphas[i], force: true);
-        SelectionFunctions.Required.Restore(selectedIds.Select(XMLFunctions.Required.Find).OfType<SceneObject>(), XMLFunctions.Required.Find(lastSelectedId));
+        SelectionFunctions.Required.Restore(selectedIds.Select(XMLFunctions.Required.Find).OfType<SceneObject>(),
+            XMLFunctions.Required.Find(lastSelectedId));
     }
-
-    private bool Fits(List<SceneObject> structures) => structures.Count == alphas.Length && Gender == GenderController.Required.getGender();
 }

@@ -9,7 +9,8 @@ public sealed partial class HistoryManager
 
     private static bool TakesKeys =>
         Main_QX.SafeToHandleInput() && guiMenu.Required.GetCurrExtraScene() == "" && !ContentModes.IsAnyActive(
-            ContentMode.MuscleAction, ContentMode.Landmark, ContentMode.MuscleDetails, ContentMode.Dental, ContentMode.Quiz, ContentMode.Annotation);
+            ContentMode.MuscleAction, ContentMode.Landmark, ContentMode.MuscleDetails, ContentMode.Dental, ContentMode.Quiz,
+                ContentMode.Annotation);
 
     protected override void Wake()
     {

@@ -76,7 +76,8 @@ public sealed partial class HistoryManager
         // Showing one member of a set shows them all, so no fading may come before the last showing.
         List<SceneObject> selection = TimelineLinkFunctions.SelectionRoots();
         actions.AddRange(TimelineAction.OnEach(TimelineCommand.EnableRender, selection));
-        actions.AddRange(TimelineAction.OnEach(TimelineCommand.Transparent, SelectionFunctions.Required.SelectedObjects.Where(BodyHighlightManager.Required.IsFaded)));
+        actions.AddRange(TimelineAction.OnEach(TimelineCommand.Transparent,
+            SelectionFunctions.Required.SelectedObjects.Where(BodyHighlightManager.Required.IsFaded)));
         actions.AddRange(TimelineAction.OnEach(TimelineCommand.Select, selection));
 
         Push(new(new(actions), isolate: true));

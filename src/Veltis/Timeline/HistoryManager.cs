@@ -90,7 +90,8 @@ public sealed partial class HistoryManager : Singleton<HistoryManager>
         GetCurrentScript(shouldIgnoreSelection, useOriginalCameraAngle).ToString();
 
     public TimelineScript GetCurrentScript(bool shouldIgnoreSelection = false, bool useOriginalCameraAngle = false) =>
-        currentHistory?.GenerateTimelineAtAction(currentHistory.currentAction, useOriginalCameraAngle, shouldIgnoreSelection) ?? TimelineScript.Empty;
+        currentHistory?.GenerateTimelineAtAction(currentHistory.currentAction, useOriginalCameraAngle, shouldIgnoreSelection)
+            ?? TimelineScript.Empty;
 
     public string GetOriginalTimeline() => currentHistory?.GenerateTimelineAtAction(-1, requireOriginalCameraAction: true).ToString() ?? "";
 

@@ -48,14 +48,12 @@ public sealed class HistoryObject
     /// <summary>Appends a step for what has just happened on screen, and drops what could have been redone.</summary>
     public void RecordAction(HistoryStep step)
     {
-        BodyState? before = StateAt(currentAction);
         currentAction++;
         historyActionList.RemoveRange(currentAction, historyActionList.Count - currentAction);
         historyActionList.Add(step);
         savedCamera = null;
         step.State = BodyState.Take();
-        if (before is not null)
-            AddSideEffects(step, step.State.ChangedSince(before));
+        AddSideEffects(step);
     }
 
     public void Clear()
@@ -67,10 +65,13 @@ public sealed class HistoryObject
     public bool HasGenderBeenToggled(int actionIndex) => historyActionList.Take(actionIndex + 1).Count(step => step.SwapsGender) % 2 == 1;
 
     /// <summary>The camera is the present one, except at the base itself when the original is asked for.</summary>
-    public TimelineScript GenerateTimelineAtAction(int actionIndex, bool requireOriginalCameraAction = false, bool shouldIgnoreSelection = false)
+    public TimelineScript GenerateTimelineAtAction(int actionIndex, bool requireOriginalCameraAction = false,
+        bool shouldIgnoreSelection = false)
     {
         // The order of the tree is not the order of selecting, and what is selected last is what the info box describes.
-        string? describedId = actionIndex < 0 ? originalTimeline.LastOrDefault(action => action.Command == TimelineCommand.Select)?.StructureId : null;
+        string? describedId = actionIndex < 0
+            ? originalTimeline.LastOrDefault(action => action.Command == TimelineCommand.Select)?.StructureId
+            : null;
         return new([
             CameraAt(actionIndex, requireOriginalCameraAction),
             .. baseTimeline,
@@ -116,9 +117,11 @@ public sealed class HistoryObject
             script = TimelineManagerFunctions.FacingLikeTheLabTable(script);
 
         (currentAction, savedCamera) = (actionIndex, null);
-        BodyState? state = StateAt(actionIndex);
+        BodyState? state = historyActionList.ElementAtOrDefault(actionIndex)?.State;
         bool isForOtherSex = (state?.Gender ?? baseGender) != sex.getGender();
-        guiMenu.Required.ReloadSceneFromPreviousView(baseScene, isForOtherSex ? sex.ConvertTimelineToGender(script, sex.getGender()) : script,
+        guiMenu.Required.ReloadSceneFromPreviousView(baseScene, isForOtherSex
+            ? sex.ConvertTimelineToGender(script, sex.getGender())
+            : script,
             (options ?? TimelineOptions.None) with { ExactState = state });
         return script;
     }
@@ -126,15 +129,16 @@ public sealed class HistoryObject
     private TimelineAction CameraAt(int actionIndex, bool useOriginal) =>
         (actionIndex < 0 && useOriginal ? originalCameraAction : null) ?? Orbit.GetCameraAction();
 
-    private BodyState? StateAt(int actionIndex) => historyActionList.ElementAtOrDefault(actionIndex)?.State;
-
     private HistoryTree TreeAt(int actionIndex) => new(baseSteps.Concat(historyActionList.Take(actionIndex + 1)));
 
-    /// <summary>Structures that show and hide as one change together, though the deed names only one of them.</summary>
-    private void AddSideEffects(HistoryStep step, IEnumerable<SceneObject> changed)
+    /// <summary>A deed can change more or less than it names: sets show and hide as one. What is on screen has the last word.</summary>
+    private void AddSideEffects(HistoryStep step)
     {
         HistoryTree tree = TreeAt(currentAction);
-        foreach (SceneObject structure in changed)
+
+        // A structure that two systems hold always has one hidden copy, and a command on that would reach the other.
+        foreach (SceneObject structure in BodyState.Structures().Where(part =>
+            !BodyState.IsOfOtherSex(part) && SystemLoader.Required.DuplicateOf(part) is null))
         {
             AlphaState alpha = BodyHighlightManager.Required.AlphaState(structure);
             if (tree.AlphaOf(structure) == alpha)

@@ -26,7 +26,9 @@ internal sealed class HistoryTree
         nodes.Values.SelectMany(node => node.GetTimelineActions(shouldIgnoreSelection));
 
     public AlphaState AlphaOf(SceneObject? structure) =>
-        structure is null ? AlphaState.Hidden : nodes.GetValueOrDefault(UtilityFunctions.getID(structure))?.EffectiveAlpha ?? AlphaOf(structure.Parent);
+        structure is null
+            ? AlphaState.Hidden
+            : nodes.GetValueOrDefault(UtilityFunctions.getID(structure))?.EffectiveAlpha ?? AlphaOf(structure.Parent);
 
     private HistoryStructure NodeOf(string id)
     {

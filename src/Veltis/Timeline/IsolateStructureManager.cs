@@ -7,7 +7,10 @@ public static class IsolateStructureManager
 
     static IsolateStructureManager() => World.OnReset(CancelIsolateMode);
 
-    /// <summary>Leaving loses what was done meanwhile, so the user is asked: on "ok" call <see cref="DeactivateIsolateMode"/> with true.</summary>
+    /// <summary>
+    /// Leaving loses what was done meanwhile, so the user is asked: on "ok" call <see cref="DeactivateIsolateMode"/>
+    /// with true.
+    /// </summary>
     public static Signal exitRequested { get; } = new();
 
     public static bool IsIsolateModeOn() => isolateModeOn;

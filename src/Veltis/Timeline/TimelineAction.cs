@@ -81,5 +81,7 @@ public sealed class TimelineAction
     private string Field(int index) => index < fields.Length ? fields[index] : throw new FormatException($"{this} lacks an argument");
 
     private float Number(int index) =>
-        ScriptNumber.TryRead(Field(index), out float value) ? value : throw new FormatException($"\"{fields[index]}\" in {this} is not a number");
+        ScriptNumber.TryRead(Field(index), out float value)
+            ? value
+            : throw new FormatException($"\"{fields[index]}\" in {this} is not a number");
 }

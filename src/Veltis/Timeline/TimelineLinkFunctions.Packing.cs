@@ -15,14 +15,16 @@ public static partial class TimelineLinkFunctions
 
     public static string getCurrentVersion() => "0";
 
-    public static bool olderVersion(string linkVersion) => linkVersion != "" && char.ToUpperInvariant(linkVersion[0]) < getCurrentVersion()[0];
+    public static bool olderVersion(string linkVersion) =>
+        linkVersion != "" && char.ToUpperInvariant(linkVersion[0]) < getCurrentVersion()[0];
 
     public static string encode(string script)
     {
         byte[] plain = Encoding.UTF8.GetBytes(script);
         byte[] packed = new byte[BrotliEncoder.GetMaxCompressedLength(plain.Length)];
         BrotliEncoder.TryCompress(plain, packed, out int length);
-        return string.Concat(Regroup(packed.Take(length).Select(value => (int)value), 8, BitsPerCharacter, keepRest: true).Select(value => Alphabet[value]));
+        return string.Concat(Regroup(packed.Take(length).Select(value => (int)value), 8, BitsPerCharacter, keepRest: true)
+            .Select(value => Alphabet[value]));
     }
 
     /// <summary>Null for a text that was cut short, damaged or never made by <see cref="encode"/>.</summary>
@@ -31,7 +33,8 @@ public static partial class TimelineLinkFunctions
         if (!text.All(Alphabet.Contains))
             return null;
 
-        byte[] packed = [.. Regroup(text.Select(letter => Alphabet.IndexOf(letter)), BitsPerCharacter, 8, keepRest: false).Select(value => (byte)value)];
+        byte[] packed = [.. Regroup(text.Select(letter => Alphabet.IndexOf(letter)), BitsPerCharacter, 8, keepRest: false)
+            .Select(value => (byte)value)];
         byte[] plain = new byte[LargestScript];
         return BrotliDecoder.TryDecompress(packed, plain, out int length) ? Encoding.UTF8.GetString(plain, 0, length) : null;
     }

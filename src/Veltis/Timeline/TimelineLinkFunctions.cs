@@ -45,13 +45,15 @@ public static partial class TimelineLinkFunctions
     public static List<SceneObject> SelectionRoots()
     {
         SelectionFunctions selection = SelectionFunctions.Required;
-        List<SceneObject> whole = [.. selection.SelectionOrder().Where(entry => entry.Alive() && !IsOfOtherSex(entry) && IsWhollySelected(entry))];
+        List<SceneObject> whole = [.. selection.SelectionOrder()
+            .Where(entry => entry.Alive() && !BodyState.IsOfOtherSex(entry) && IsWhollySelected(entry))];
         HashSet<SceneObject> groups = [.. whole.Where(entry => !entry.HasRenderer())];
         bool IsInSelectedGroup(SceneObject entry) => entry.Parent is { } parent && (groups.Contains(parent) || IsInSelectedGroup(parent));
         return whole.FindAll(entry => entry == selection.LastSelectedObject || !IsInSelectedGroup(entry));
     }
 
-    public static bool IsStructure(SceneObject obj) => obj.Name.Contains('#') && !obj.Name.Contains("PinOrigin") && !obj.Name.Contains("PinInsertion");
+    public static bool IsStructure(SceneObject obj) =>
+        obj.Name.Contains('#') && !obj.Name.Contains("PinOrigin") && !obj.Name.Contains("PinInsertion");
 
     public static ObjectStatusResult CheckChildrenStatus(SceneObject obj)
     {
@@ -78,12 +80,10 @@ public static partial class TimelineLinkFunctions
         return result;
     }
 
-    private static bool IsOfOtherSex(SceneObject obj) => obj.Layer is BodyLayers.Male or BodyLayers.Female && obj.Layer != GenderController.Required.Layer;
-
     private static bool HoldsSomethingToSee(SceneObject obj) => LeavesOf(obj).Any();
 
     private static IEnumerable<SceneObject> LeavesOf(SceneObject obj) =>
-        IsOfOtherSex(obj) ? [] : obj.HasRenderer() ? [obj] : obj.Children.SelectMany(LeavesOf);
+        BodyState.IsOfOtherSex(obj) ? [] : obj.HasRenderer() ? [obj] : obj.Children.SelectMany(LeavesOf);
 
     private static bool IsWhollySelected(SceneObject entry) =>
         LeavesOf(entry).All(leaf => Looks.IsSelected(SystemLoader.Required.CopyInUse(leaf)));

@@ -70,7 +70,8 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
             ? TimelineAction.Rotation(Orbit.LabFacing)
             : action));
 
-    private static bool IsLabFacing(Vector3 angles) => angles == ObjectInspectionCamera.LabFaceUp || angles == ObjectInspectionCamera.LabFaceDown;
+    private static bool IsLabFacing(Vector3 angles) =>
+        angles == ObjectInspectionCamera.LabFaceUp || angles == ObjectInspectionCamera.LabFaceDown;
 
     private static void SetUpCamera(TimelineScript script, bool keepsRigRotation)
     {

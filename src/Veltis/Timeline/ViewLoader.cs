@@ -23,7 +23,10 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
     public string currQuickviewsTimeline { get; private set; } = "";
     public float quickviewsScale { get; private set; } = DefaultScale;
 
-    /// <summary>The system of a quickview that is being opened; it moves to <see cref="lastQuickviewsSelection"/> when a view runs.</summary>
+    /// <summary>
+    /// The system of a quickview that is being opened; it moves to <see cref="lastQuickviewsSelection"/> when a view
+    /// runs.
+    /// </summary>
     public string quickviewsSelection { get; set; } = "";
 
     public string lastQuickviewsSelection { get; private set; } = "";
@@ -58,7 +61,8 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
 
         bool isAnotherView = !isGenderSwap && !isLandmark;
         LeaveCurrentView(clearsHistory: isAnotherView, endsIsolation: isAnotherView);
-        var view = new QuickviewObject(cvObj.timeline, cvObj.name, cvObj.name) { scene = cvObj.scene, gender = cvObj.gender, originalSize = DefaultScale };
+        var view = new QuickviewObject(cvObj.timeline, cvObj.name, cvObj.name) { scene = cvObj.scene, gender = cvObj.gender,
+            originalSize = DefaultScale };
         Show(view, script, new() { IsGenderSwap = isGenderSwap, IsReturnFromDetails = isLandmark, KeepsRigRotation = keepsRigRotation });
         if (!isGenderSwap)
             viewChanged.Raise();
@@ -75,7 +79,10 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
 
     public bool executeCustomViewForReturnFromDental(CustomView cvObj) => executeCustomView(cvObj);
 
-    /// <summary>Plays the current view again with nothing faded, with all that was shown since, and with the same selection and camera.</summary>
+    /// <summary>
+    /// Plays the current view again with nothing faded, with all that was shown since, and with the same selection
+    /// and camera.
+    /// </summary>
     public void showAllCurrentView()
     {
         if (quickviewsTimeline == "")
@@ -83,7 +90,9 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
 
         TimelineManagerFunctions.Required.Play(new([
             .. TimelineScript.Parse(quickviewsTimeline).Without(TimelineCommand.CameraMove)
-                .Select(action => action.Command == TimelineCommand.Transparent ? action.WithCommand(TimelineCommand.EnableForShowAll) : action),
+                .Select(action => action.Command == TimelineCommand.Transparent
+                    ? action.WithCommand(TimelineCommand.EnableForShowAll)
+                    : action),
             .. VisibilityFunctions.Required.addedObjects.Keys.Select(id => TimelineAction.On(TimelineCommand.EnableForShowAll, id)),
             .. TimelineAction.OnEach(TimelineCommand.Select, TimelineLinkFunctions.SelectionRoots()),
         ]));

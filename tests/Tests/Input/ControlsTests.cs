@@ -21,8 +21,10 @@ public sealed class ControlsTests : WorldTest
         {
             var parameters = control.EventHandlerType!.GenericTypeArguments.Select(Expression.Parameter).ToArray();
             Action<object[]> hear = arguments => heard.Add((control.Name[2..], arguments));
-            var arguments = Expression.NewArrayInit(typeof(object), parameters.Select(parameter => Expression.Convert(parameter, typeof(object))));
-            listeners.Add((control, Expression.Lambda(control.EventHandlerType, Expression.Invoke(Expression.Constant(hear), arguments), parameters).Compile()));
+            var arguments = Expression.NewArrayInit(typeof(object), parameters.Select(parameter =>
+                Expression.Convert(parameter, typeof(object))));
+            listeners.Add((control, Expression.Lambda(control.EventHandlerType, Expression.Invoke(Expression.Constant(hear), arguments),
+                parameters).Compile()));
             control.AddEventHandler(null, listeners[^1].Listener);
         }
     }
@@ -142,13 +144,15 @@ public sealed class ControlsTests : WorldTest
     public void TheInputTypeIsTheDeviceSeenLast()
     {
         hands.Do("1,0;1@5,5;*2;1^;*2;1,0");
-        Assert.Equal([InputType.Mouse, InputType.Touch, InputType.Mouse], heard.Where(entry => entry.Name == "InputChanged").Select(entry => (InputType)entry.Arguments[1]));
+        Assert.Equal([InputType.Mouse, InputType.Touch, InputType.Mouse], heard.Where(entry => entry.Name == "InputChanged").Select(entry =>
+            (InputType)entry.Arguments[1]));
     }
 
     private void AssertHeard(string gesture, string expected)
     {
         heard.Clear();
         hands.Do(gesture);
-        Assert.Equal(expected, string.Join(' ', heard.Select(entry => entry.Name).Where(name => !Background.Contains(name) || expected.Split(' ').Contains(name))));
+        Assert.Equal(expected, string.Join(' ', heard.Select(entry => entry.Name).Where(name =>
+            !Background.Contains(name) || expected.Split(' ').Contains(name))));
     }
 }

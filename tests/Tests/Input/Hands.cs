@@ -26,7 +26,8 @@ internal sealed class Hands
         }
     }
 
-    private static Vector2 Point(string text) => new([.. text.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]);
+    private static Vector2 Point(string text) =>
+        new([.. text.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]);
 
     private InputEvent Read(string word) => word switch
     {

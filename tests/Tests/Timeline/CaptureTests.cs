@@ -15,6 +15,17 @@ public sealed class CaptureTests : TimelineTest
         Assert.Equal("{0|1|c|0|0|0|0|0|57}" + actions, TimelineLinkFunctions.GenerateTimeline());
     }
 
+    [Fact]
+    public void AHeartWithOneVentricleOpenedComesBackOpened()
+    {
+        const string heart = "000651", ventricleWall = "440001";
+        Player.initTimeline($"{{0||e|~{heart}}}");
+        Visibility.hideObjectByID(ventricleWall);
+        string[] picture = OnScreen();
+        Player.initTimeline(TimelineLinkFunctions.GenerateTimeline());
+        AssertOnScreen(picture, "played back");
+    }
+
     [Theory]
     [InlineData(1, "en-US")]
     [InlineData(2, "de-DE")]

@@ -41,7 +41,8 @@ public sealed class HistoryTests : TimelineTest
     public void TheScriptOfAStepNamesGroupsBeforeTheirMembers()
     {
         Open(Front + "{0||e|~000755}{0||l|-10|10|0|0}{0||s|~000925}");
-        Assert.Equal("{0|0|c|0|0|0|0|0|57}{0||l|-10|10|0|0}{0||enableRender|~000755}{0||select|~000925}{0||select|~000925}", History.GetOriginalTimeline());
+        Assert.Equal("{0|0|c|0|0|0|0|0|57}{0||l|-10|10|0|0}{0||enableRender|~000755}{0||select|~000925}{0||select|~000925}",
+            History.GetOriginalTimeline());
 
         Tap(TibiaLeft);
         Commands.hideSelectedObjects();

@@ -16,11 +16,13 @@ public sealed class TimelinePlayerTests : TimelineTest
     [InlineData("{0||t|~000755}{0||s|~000755}{0||solid|~000923}", Shown, false, Faded)]
     [InlineData("{0.0||e|~000923}{2||e|~000925}{0||wave}", Shown, false, Hidden)]
     [InlineData("{0||e|Tibia (leg), L#~000923}{0||e|nobody}", Shown, false, Hidden)]
-    public void AScriptIsInPlaceWhenTheCallReturns(string actions, BodyAppearanceAlphaState left, bool isSelected, BodyAppearanceAlphaState right)
+    public void AScriptIsInPlaceWhenTheCallReturns(string actions, BodyAppearanceAlphaState left, bool isSelected,
+        BodyAppearanceAlphaState right)
     {
         Tap(TibiaLeft);
         Assert.True(Player.initTimeline(actions));
-        Assert.Equal((left, isSelected, right), (Looks.AlphaState(Structure(TibiaLeft)), Looks.IsSelected(Structure(TibiaLeft)), Looks.AlphaState(Structure(TibiaRight))));
+        Assert.Equal((left, isSelected, right),
+            (Looks.AlphaState(Structure(TibiaLeft)), Looks.IsSelected(Structure(TibiaLeft)), Looks.AlphaState(Structure(TibiaRight))));
         Assert.False(CameraFunctions.Required.animating);
         Assert.Empty(Complaints);
     }

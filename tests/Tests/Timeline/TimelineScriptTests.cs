@@ -2,7 +2,8 @@ namespace Tests.Timeline;
 
 public sealed class TimelineScriptTests : WorldTest
 {
-    private const string Sample = "{0|1|c|0|-1.5|0|30|-10|60.0}{0||rotate|0|90|268}{0||a|1|2|3|4|5|6|7}{0||e|~020329_001}{2||wave}{0||deselect|component}";
+    private const string Sample =
+        "{0|1|c|0|-1.5|0|30|-10|60.0}{0||rotate|0|90|268}{0||a|1|2|3|4|5|6|7}{0||e|~020329_001}{2||wave}{0||deselect|component}";
 
     [Theory]
     [InlineData("")]
@@ -40,7 +41,8 @@ public sealed class TimelineScriptTests : WorldTest
     [InlineData(0.0625f, "0.062")]
     [InlineData(-359.9996f, "-360")]
     [InlineData(1234.5678f, "1234.568")]
-    public void CameraNumbersHaveThreeDecimals(float value, string text) => Assert.Equal(text, ScriptNumber.Write(ScriptNumber.Round(value)));
+    public void CameraNumbersHaveThreeDecimals(float value, string text) =>
+        Assert.Equal(text, ScriptNumber.Write(ScriptNumber.Round(value)));
 
     [Fact]
     public void APackedScriptIsShortPlainAndComesBack()

@@ -5,7 +5,8 @@ public abstract class TimelineTest : ProgramTest
 {
     protected const string Front = "{0|0|c|0|0|0|0|0|57}", Ribcage = "001160";
 
-    private static readonly string[] Systems = ["skeletal", "muscular", "digestive", "respiratory", "nervous", "urinary", "reproductive", "arteries", "veins"];
+    private static readonly string[] Systems =
+        ["skeletal", "muscular", "digestive", "respiratory", "nervous", "urinary", "reproductive", "arteries", "veins"];
     private static readonly string[] Regions = ["full_body", "full_body", "thorax", "headneck"];
 
     protected static TimelineManagerFunctions Player => TimelineManagerFunctions.Required;
@@ -13,7 +14,8 @@ public abstract class TimelineTest : ProgramTest
     protected static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
     protected static GUIFunctions Commands => GUIFunctions.Required;
 
-    private static IEnumerable<SceneObject> OfThisSex => Leaves.Where(leaf => leaf.Layer == BodyLayers.Default || leaf.Layer == Gender.Layer);
+    private static IEnumerable<SceneObject> OfThisSex =>
+        Leaves.Where(leaf => leaf.Layer == BodyLayers.Default || leaf.Layer == Gender.Layer);
 
     /// <summary>One line for each structure that can be seen, and one for what the info box describes.</summary>
     protected static string[] OnScreen() =>

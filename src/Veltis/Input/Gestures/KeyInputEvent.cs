@@ -15,7 +15,8 @@ public sealed class MultipleKeyInputEvent(InputState inputState, params Key[] ke
         && keys.KeyCodes.Length == KeyCodes.Length && KeyCodes.All(keys.KeyCodes.Contains);
 }
 
-public abstract class KeyboardInputEvent(InputState inputState, Key[] keyCodes) : InputEventBase(inputState, inputState == InputState.DoublePress ? 1 : 0)
+public abstract class KeyboardInputEvent(InputState inputState, Key[] keyCodes)
+    : InputEventBase(inputState, inputState == InputState.DoublePress ? 1 : 0)
 {
     public Key[] KeyCodes { get; } = keyCodes;
 

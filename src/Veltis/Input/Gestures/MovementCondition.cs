@@ -23,7 +23,8 @@ public abstract class MovementCondition(MouseButton mouseButton, float distanceT
 }
 
 /// <summary>The mouse has gone far enough with the button held to be a drag.</summary>
-public sealed class MouseMovementCondition(MouseButton mouseButton, float distanceThreshold) : MovementCondition(mouseButton, distanceThreshold)
+public sealed class MouseMovementCondition(MouseButton mouseButton, float distanceThreshold)
+    : MovementCondition(mouseButton, distanceThreshold)
 {
     public override bool Evaluate()
     {
@@ -34,7 +35,8 @@ public sealed class MouseMovementCondition(MouseButton mouseButton, float distan
 }
 
 /// <summary>The mouse has stayed close enough since the press to be a click.</summary>
-public sealed class ClickThresholdMovementCondition(MouseButton mouseButton, float distanceThreshold) : MovementCondition(mouseButton, distanceThreshold)
+public sealed class ClickThresholdMovementCondition(MouseButton mouseButton, float distanceThreshold)
+    : MovementCondition(mouseButton, distanceThreshold)
 {
     public override void Update()
     {
