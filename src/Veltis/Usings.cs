@@ -9,3 +9,5 @@ global using Veltis.Timeline;
 global using Veltis.Content;
 global using Veltis.Ui;
 global using Veltis.Selection;
+global using Veltis.Content.Search;
+global using Veltis.Toolbar;

@@ -46,6 +46,7 @@ internal static class Program
         trial.WarmUp();
         Report.Line("memory", Environment.WorkingSet / 1e6, "MB", most: 600);
         trial.Run();
+        SearchTrial.Run(session);
     }
 
     private static void MeasureTestBody(Session session)

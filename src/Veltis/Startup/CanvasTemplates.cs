@@ -9,6 +9,8 @@ public static class CanvasTemplates
     /// <summary>What both layouts have, in front of their own parts.</summary>
     private static readonly string[] Shared =
     [
+        StageButtons.Path,
+        AnatomySearchScreen.Path,
         LoadingScreen.Path,
     ];
 

@@ -8,6 +8,9 @@ public sealed partial class guiMenu
     /// </summary>
     public List<Func<string, TimelineScript, TimelineOptions, bool>> ReplayHandlers { get; } = [];
 
+    /// <summary>Returns the view to its first state.</summary>
+    public void refreshButton() => HistoryManager.Required.Refresh();
+
     public void ReloadSceneFromPreviousView(string sceneToLoad, TimelineScript timeline, TimelineOptions options)
     {
         if (!ReplayHandlers.Exists(takesOver => takesOver(sceneToLoad, timeline, options)))

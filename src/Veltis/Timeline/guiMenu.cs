@@ -49,5 +49,13 @@ public sealed partial class guiMenu : Singleton<guiMenu>
 
     public void setInTabSwitch(bool newValue) => inTabSwitch = newValue;
 
+    /// <summary>Shows the view on screen in the body of the other sex.</summary>
+    public void genderButton()
+    {
+        inTabSwitch = true;
+        var sex = GenderController.Required;
+        sex.setGender(sex.IsGenderMale() ? GenderController.Female : GenderController.Male);
+    }
+
     protected override void Wake() => Preferences.SetInt(SystemLoader.RequestKey, 0);
 }

@@ -51,6 +51,9 @@ public class CallbackStack
         if (Top != null) Pop(id, invokeCallback);
     }
 
+    /// <summary>Forgets an entry wherever it stands, for what has been closed in another way.</summary>
+    public void Remove(string id) => entries.RemoveAll(entry => entry.ID == id);
+
     /// <summary>Arms an entry again whose closing was refused.</summary>
     public void ResetCallbackExecution(string id) => entries.Find(entry => entry.ID == id)?.ResetExecution();
 

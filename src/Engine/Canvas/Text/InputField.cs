@@ -7,7 +7,7 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
 
     private readonly TextEditor editor = new();
     private readonly InputFieldView view;
-    private string composition = "", reportedText = "";
+    private string composition = "", reportedText = "", reportedDraft = "";
     private int compositionCaret;
     private double restingSince;
     private long focusFrame;
@@ -18,6 +18,12 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
 
     /// <summary>Raised after every change of the text, also when code sets it; not for unfinished composed input.</summary>
     public Signal<string> ValueChanged { get; } = new();
+
+    /// <summary>Raised after every change of <see cref="Draft"/>, and when a composition is finished without one.</summary>
+    public Signal<string> DraftChanged { get; } = new();
+
+    /// <summary>Is offered each editing key first, and answers true to keep it from the field. Not asked during a composition.</summary>
+    public Func<Key, bool>? Intercepts { get; set; }
 
     /// <summary>Raised by Enter in a field of one line, which then gives up the focus.</summary>
     public Signal<string> Submitted { get; } = new();
@@ -34,6 +40,11 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
             Change(() => editor.Load(value ?? ""));
         }
     }
+
+    /// <summary>The text as it is shown: with what an input method has not finished yet.</summary>
+    public string Draft => Text.Insert(editor.Caret, composition);
+
+    public bool IsComposing => composition != "";
 
     public Box Background => Get<Box>()!;
 
@@ -148,7 +159,7 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
         if (typing.Key != Key.None)
         {
             // While an input method composes, the editing keys are its own.
-            if (composition == "") Change(() => Obey(typing.Key, typing.Modifiers));
+            if (composition == "" && Intercepts?.Invoke(typing.Key) != true) Change(() => Obey(typing.Key, typing.Modifiers));
         }
         else if (!IsReadOnly)
         {
@@ -166,8 +177,10 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
         (previousColumn, columnToKeep) = (columnToKeep, null);
         change();
         (needsShowing, restingSince) = (true, Clock.Time);
-        view.SetText(Text.Insert(editor.Caret, composition));
-        if (Text != reportedText) ValueChanged.Raise(reportedText = Text);
+        view.SetText(Draft);
+        bool textChanged = Text != reportedText;
+        if (textChanged) ValueChanged.Raise(reportedText = Text);
+        if (textChanged || Draft != reportedDraft) DraftChanged.Raise(reportedDraft = Draft);
     }
 
     private void CommitComposition()
