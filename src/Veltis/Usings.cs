@@ -11,3 +11,4 @@ global using Veltis.Ui;
 global using Veltis.Selection;
 global using Veltis.Content.Search;
 global using Veltis.Toolbar;
+global using Veltis.Services;

@@ -12,6 +12,9 @@ public sealed class TextTable(string missing)
     /// <summary>Null when the id is not there.</summary>
     public string? Find(string? id) => string.IsNullOrEmpty(id) ? null : texts.GetValueOrDefault(id);
 
+    /// <summary>An id that has exactly this text, if there is one.</summary>
+    public string? IdOf(string text) => texts.FirstOrDefault(entry => entry.Value == text).Key;
+
     public bool ContainsKey(string? id) => Find(id) != null;
 
     /// <summary>The first text given for an id stays.</summary>

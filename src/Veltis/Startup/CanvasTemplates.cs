@@ -12,6 +12,8 @@ public static class CanvasTemplates
         StageButtons.Path,
         AnatomySearchScreen.Path,
         LoadingScreen.Path,
+        PopupManager.Path,
+        SlidingAlertManager.Path,
     ];
 
     [Template(TabletPath)]

@@ -21,7 +21,7 @@ public sealed class AndroidBackButtonStack : CallbackStack
     public override void Pop()
     {
         Pressed.Raise();
-        base.Pop();
+        if (Modals.Front?.TakeBackPress() != true) base.Pop();
     }
 }
 

@@ -7,11 +7,12 @@ public static class UiStage
     public static UiRect Create(string theme = Theme.White, string language = "en", bool phone = false)
     {
         Theme.Current = theme;
-        Host.Options = new() { Language = language };
+        Host.Options = new() { Language = language, Device = phone ? UniversalAppMaster.Phone : UniversalAppMaster.Tablet };
         var canvas = new SceneObject("Canvas").Add<UiCanvas>();
         canvas.Object.Add<LocalizationManager>();
-        if (phone) canvas.ScaleFactor = ScalingManager.FactorFor(Screen.Width, Screen.Height, phone);
-        else canvas.Object.Add<ScalingManager>();
+        // Switched off, it names the device class but does not put up the program's own canvas.
+        canvas.Object.Add(new UniversalAppMaster { Enabled = false });
+        canvas.Object.Add<ScalingManager>();
         return canvas.AddFill("Stage", "stage").Stretch().Rect;
     }
 

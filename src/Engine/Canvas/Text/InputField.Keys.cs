@@ -18,7 +18,7 @@ public sealed partial class InputField
         if (Destination(key, shift, byWord, command) is { } place) editor.MoveTo(place, shift);
         else if (key == Key.A && command) editor.Select(0, Text.Length);
         else if (key is Key.C or Key.Insert && command) Copy();
-        else if (key == Key.Tab) Neighbour(shift ? -1 : 1).Activate();
+        else if (key == Key.Tab) PassFocus(shift ? -1 : 1);
         else if (key == Key.Escape) Deactivate();
         else if (key is Key.Enter or Key.KeypadEnter && !IsMultiLine) Submit();
         else if (!IsReadOnly) Edit(key, shift, byWord, command);
@@ -87,6 +87,12 @@ public sealed partial class InputField
     {
         Submitted.Raise(Text);
         Deactivate();
+    }
+
+    private void PassFocus(int direction)
+    {
+        if (Object.GetInParents<IFocusScope>() is { } scope) scope.MoveFocus(direction);
+        else Neighbour(direction).Activate();
     }
 
     /// <summary>The next or the previous of the fields that the user can reach now: none behind a popup, none off the screen.</summary>

@@ -1,0 +1,54 @@
+namespace Veltis.Services;
+
+/// <summary>The sign-up for news by e-mail. No address ships with the program: whatever is not set in the environment is not done.</summary>
+public static class Newsletter
+{
+    /// <summary>The environment variable with the https address that takes the sign-up form.</summary>
+    public const string FormSetting = "VELTIS_NEWSLETTER_FORM";
+
+    /// <summary>The environment variable with the privacy site's base address, ending in "/".</summary>
+    public const string PrivacySiteSetting = "VELTIS_PRIVACY_SITE";
+
+    // A redirect could lead the user's address to a plain connection or another host.
+    internal static HttpClient Client { get => field ??= new(new HttpClientHandler { AllowAutoRedirect = false }); set; }
+
+    private static (string Name, string Folder) Language => LocalizationManager.Required.currentLanguage switch
+    {
+        "es" => ("Spanish", "es/"),
+        "de" => ("German", "de/"),
+        "fr" => ("French", "fr/"),
+        "it" => ("Italian", "it/"),
+        "ja" => ("Japanese", "ja/"),
+        "zh-Hans" => ("Simplified Chinese", "zh/"),
+        _ => ("English", ""),
+    };
+
+    /// <summary>Posts the form without waiting for an answer.</summary>
+    public static void Subscribe(string email)
+    {
+        string? setting = Environment.GetEnvironmentVariable(FormSetting);
+        if (!Uri.TryCreate(setting, UriKind.Absolute, out var form) || form.Scheme != Uri.UriSchemeHttps) return;
+        _ = Post(form, new FormUrlEncodedContent(
+        [
+            new("email", email), new("serial_number", "0"), new("opt_in", "Yes"), new("veltis_android", "True"),
+            new("languagepreference", Language.Name),
+        ]));
+    }
+
+    public static void OpenPrivacyPolicy()
+    {
+        if (Environment.GetEnvironmentVariable(PrivacySiteSetting) is { Length: > 0 } site) Host.OpenAddress(site + Language.Folder + "privacy");
+    }
+
+    private static async Task Post(Uri form, HttpContent fields)
+    {
+        try
+        {
+            (await Client.PostAsync(form, fields).ConfigureAwait(false)).Dispose();
+        }
+        catch (Exception fault) when (fault is HttpRequestException or TaskCanceledException)
+        {
+            // The popup has gone by now, and nothing depends on the outcome.
+        }
+    }
+}

@@ -1,0 +1,95 @@
+namespace Veltis.Ui;
+
+/// <summary>A banner that slides in at the bottom right, above the tool bar, and out again.</summary>
+public sealed class SlidingAlert : UiComponent
+{
+    public const float animationTime = 0.35f;
+
+    private const float Gap = 20;
+
+    private readonly Alert alert;
+    private readonly Tween slide;
+    private bool hugsPhoneBar;
+
+    // From 0, in its place, to 1, beyond the edge of the screen.
+    private float away = 1;
+
+    private SlidingAlert(Alert alert) => (this.alert, hugsPhoneBar, slide) = (alert, alert.HugsPhoneBar, new(this, () => away, Place));
+
+    /// <summary>Raised when it has slid out.</summary>
+    internal Signal Left { get; } = new();
+
+    public string GetAlertID() => alert.ID;
+
+    public bool IsAnimating() => slide.IsPlaying;
+
+    /// <summary>Ignored during a slide, as a tap is.</summary>
+    public void Close()
+    {
+        if (IsAnimating()) return;
+        StopAllTasks();
+        slide.To(1, animationTime, Left.Raise);
+    }
+
+    public void ActivateAndClose()
+    {
+        if (IsAnimating() || alert.IgnoresTaps) return;
+        Close();
+        alert.Action?.Invoke();
+    }
+
+    public void UpdateFromRotation()
+    {
+        Log.Message("SlidingAlert - Update From Rotation");
+        hugsPhoneBar = false;
+        slide.Finish();
+    }
+
+    internal static SlidingAlert Open(Alert alert, UiComponent parent)
+    {
+        // The rectangle ends at the screen's edge; the banner in it keeps a margin.
+        var root = parent.AddChild("SlidingAlert").At(Align.BottomRight).Row(padding: new Edges(0, 0, Gap, 0))
+            .With((PemrodContentSizeFitter fitter) => fitter.Horizontal = fitter.Vertical = FitMode.Preferred);
+        var sliding = root.Object.Add(new SlidingAlert(alert));
+        var banner = root.AddFill("Banner", alert.ColorID).Rounded(Metrics.Radius).Raised().AtLeast(height: Metrics.Touch)
+            .Row(Space.S, new Edges(alert.Icon == null ? Space.L : Space.M, Space.M, Space.L, Space.M));
+        if (!alert.IgnoresTaps) banner.OnClick(sliding.ActivateAndClose);
+        if (alert.Icon != null) banner.AddIcon(alert.Icon, "on_fill");
+        banner.AddWords("Message", new TextStyle(alert.FontSize, ColorID: "on_fill"), alert.Message).Aligned(TextAnchor.MiddleLeft);
+
+        sliding.Place(1);
+        sliding.slide.To(0, animationTime, () => sliding.StartTask(sliding.WaitToAnimateOut()));
+        return sliding;
+    }
+
+    // Bars come and go and the window changes its size, so the place is worked out anew in every frame.
+    protected override void LateStep() => Place(away);
+
+    private IEnumerator<Wait> WaitToAnimateOut()
+    {
+        if (alert.OnScreenTime <= 0) yield break;
+        yield return Wait.Seconds(alert.OnScreenTime);
+        Close();
+    }
+
+    private void Place(float share)
+    {
+        away = share;
+        UiCanvas.UpdateLayout();
+        var (right, bottom) = Margins();
+        Rect.AnchoredPosition = new(float.Lerp(-right, Rect.Width, away), bottom);
+    }
+
+    private (float Right, float Bottom) Margins()
+    {
+        var insets = SetCanvasBounds.instance?.GetScaledSafeAreaOffsets() ?? default;
+        bool phone = UniversalAppMaster.IsIPhone();
+        var bar = phone ? PemrodContentSizeFitter.PhoneBar : SlidingAlertManager.TabletBar;
+        float thickness = bar.Alive() ? Math.Min(bar.Width, bar.Height) : 0;
+        if (!Screen.IsLandscape) return (0, Math.Max(thickness, insets.Bottom) + (phone && hugsPhoneBar && thickness > 0 ? 0 : Gap));
+
+        // A phone on its side has its bar at the right.
+        float floor = insets.Bottom > 0 ? insets.Bottom : Gap;
+        return phone ? (Math.Max(thickness, insets.Right), floor) : (insets.Right, floor + thickness);
+    }
+}

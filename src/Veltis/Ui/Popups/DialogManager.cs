@@ -1,0 +1,102 @@
+namespace Veltis.Ui;
+
+/// <summary>
+/// Plain messages and prompts that stand above everything else, one at a time and in the order they were asked for.
+/// A dialog that is dismissed without a button reports nothing.
+/// </summary>
+public static class DialogManager
+{
+    private const string RegisterCounterKey = "_RegisterCounterAppOpen";
+
+    // The first is on screen.
+    private static readonly Queue<Popup> waiting = [];
+
+    static DialogManager() => World.OnReset(waiting.Clear);
+
+    /// <summary>The first button is the positive one, and more than two are not shown. The callback gets the pressed button's text.</summary>
+    public static void MultiButtonDialog(string title, string message, string[] buttons, Action<string>? callback)
+    {
+        Log.Message($"MultiButtonDialog - title: {title} message: {message}");
+        ShowAlert(title, message, [.. buttons.Take(2).Reverse()], callback);
+    }
+
+    /// <summary>Of two buttons, the second is the positive one.</summary>
+    public static void showAlertWithTitleMessageAndButtons(string title, string message, string[] buttons) =>
+        ShowAlert(title, message, [.. buttons.Take(2)], null);
+
+    public static void PromptDialog(string title, string message, string placeholder, Action<string>? callback)
+    {
+        Log.Message("PromptDialog 1");
+        var hint = Following(placeholder);
+        Show(title, message, card => card.AddInputFieldElementLocalized(hint, InputContentType.Standard),
+            [new("cancel"), new("ok", window => callback?.Invoke(window.Typed)) { Highlighted = true }]);
+        Log.Message("PromptDialog 2");
+    }
+
+    /// <summary>Offers the newsletter on the call whose number is <paramref name="launchCount"/>, and from then on until it is declined.</summary>
+    /// <param name="buttonCallback">Gets the texts of the pressed, the reminding (there is none), the declining and the accepting button.</param>
+    public static void ShowRegisterDialog(
+        string title, string message, string placeholder, Action<string> textCallback, Action<string, string, string, string> buttonCallback,
+        int launchCount = 1, string declineTextID = "no_thanks", string acceptTextID = "register")
+    {
+        int counter = Preferences.GetInt(RegisterCounterKey, 1);
+        if (counter < launchCount) Preferences.SetInt(RegisterCounterKey, counter + 1);
+        if (counter != launchCount) return;
+
+        string decline = LocalizationManager.Text(declineTextID), accept = LocalizationManager.Text(acceptTextID);
+        MultiButtonDialog(title, message, [accept, decline], pressed =>
+        {
+            buttonCallback(pressed, "", decline, accept);
+            if (pressed == accept) PromptDialog(title, message, placeholder, textCallback);
+            else Preferences.SetInt(RegisterCounterKey, launchCount + 1);
+        });
+    }
+
+    private static void ShowAlert(string title, string message, string[] leftToRight, Action<string>? callback)
+    {
+        ArgumentOutOfRangeException.ThrowIfZero(leftToRight.Length);
+        Show(title, message, null,
+        [
+            .. leftToRight.Select((text, place) => new PopupAnswer(IdOf(text) ?? "", _ => callback?.Invoke(text))
+            {
+                Words = IdOf(text) == null ? text : null,
+                Highlighted = place == leftToRight.Length - 1,
+            }),
+        ]);
+    }
+
+    private static void Show(string title, string message, Action<PopupCard>? elements, PopupAnswer[] buttons)
+    {
+        var (heading, body) = (Following(title), Following(message));
+        waiting.Enqueue(new(PopupID.None, "")
+        {
+            Elements = card =>
+            {
+                card.SetTitle(heading);
+                if (message != "") card.AddLocalizedTextElement(body);
+                elements?.Invoke(card);
+            },
+            Buttons = buttons,
+            Layer = UiLayers.Dialogs,
+        });
+        if (waiting.Count == 1) ShowFirst();
+    }
+
+    private static void ShowFirst()
+    {
+        // Beside the popup layer, which is hidden at times.
+        var window = PopupWindow.Open(waiting.Peek(), PopupManager.Required.Object.Parent!.AsUi());
+        window.RestoresControls = true;
+        window.Gone.Add(() =>
+        {
+            waiting.Dequeue();
+            if (waiting.Count > 0) ShowFirst();
+        });
+    }
+
+    private static string? IdOf(string text) => LocalizationManager.instance?.uiTextHash.IdOf(text);
+
+    /// <summary>Callers pass finished words. Those that are UI texts follow the language; all others are shown letter for letter.</summary>
+    private static Func<string> Following(string words) =>
+        IdOf(words) is { } id ? () => LocalizationManager.Text(id) : () => RichText.Escape(words);
+}
