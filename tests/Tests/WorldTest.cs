@@ -66,5 +66,9 @@ public abstract class WorldTest : IDisposable
     protected static void Click(Vector2 point) =>
         Send(new MouseMoveEvent(point), new MouseButtonEvent(MouseButton.Left, true), new MouseButtonEvent(MouseButton.Left, false));
 
+    /// <summary>A left click on what shows this text or has this name.</summary>
+    protected static void Click(string textOrName) =>
+        Click(UiFinder.Find(textOrName)?.Center ?? throw new ArgumentException($"\"{textOrName}\" is not on screen."));
+
     protected static void Press(Key key) => Send(new KeyEvent(key, true), new KeyEvent(key, false));
 }

@@ -45,7 +45,8 @@ public sealed class StageButtons : Singleton<StageButtons>
     }
 
     private static AnimatedButton AddButton(UiComponent parent, string name, Action onClick) =>
-        parent.AddToolButton(name, name, onClick).Wide(UniversalAppMaster.IsIPhone() ? PhoneButtonWidth : TabletButtonWidth);
+        parent.AddToolButton(name, name, onClick).With((LinearGroup column) => column.Padding = (Space.XS / 2, Space.XS))
+            .Wide(UniversalAppMaster.IsIPhone() ? PhoneButtonWidth : TabletButtonWidth);
 
     private void AddHistoryToggle(HistoryArea area)
     {

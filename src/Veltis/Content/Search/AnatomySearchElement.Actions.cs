@@ -51,7 +51,7 @@ public sealed partial class AnatomySearchElement
     public void CallGoToAlert(bool add)
     {
         if (searchResult is not { } hit) return;
-        //ALERT
+        SlidingAlertManager.Required.AnatomySearchGoToAlert(hit.id, add, () => GoToFunctionality(hit.id, hit.scene, hit.gender));
     }
 
     private static SceneObject? StructureOf(string id) =>

@@ -72,9 +72,14 @@ public sealed partial class AnatomySearchElement : UiComponent
         sexIcon.Object.SetActive(hit.IsOfOtherSex);
         if (hit.IsOfOtherSex) sexIcon.Sprite = Icons.Get(hit.gender);
 
-        OffersAdd = StructureOf(hit.id) is not { } structure || !VisibilityFunctions.Required.IsObjectVisible(structure);
+        OffersAdd = StructureOf(hit.id) is not { } structure || !IsOnShow(structure);
         (actionIcon.Sprite, actionText.Text) = (Icons.Get(OffersAdd ? "plus" : "show"), LocalizationManager.Text(OffersAdd ? "add" : "Show Me"));
     }
+
+    /// <summary>Parts of the throat exist in two systems, of which only one copy is ever shown.</summary>
+    private static bool IsOnShow(SceneObject structure) => structure.HasRenderer()
+        ? VisibilityFunctions.Required.IsObjectVisible(SystemLoader.Required.CopyInUse(structure))
+        : structure.Children.All(IsOnShow);
 
     private string Emphasised(string name)
     {

@@ -129,6 +129,16 @@ public sealed partial class AnatomySearchScreen : Singleton<AnatomySearchScreen>
         UpdateFilter(onInit: true);
     }
 
+    /// <summary>A search that is never seen makes the rows and compiles the code, which would otherwise delay the first letter.</summary>
+    protected override void Begin()
+    {
+        if (Query != "") return;
+        var hits = AnatomySearch.Instance.PerformSearch("a", filters: null, out var systems);
+        FinishPerformSearch(hits, systems);
+        UiCanvas.UpdateLayout();
+        OnQueryWasChanged("");
+    }
+
     private void SetClosing(bool value)
     {
         closing = value;
