@@ -7,7 +7,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
 {
     private static readonly string[] Tables = ["body", "figures", "tubes", "skin", "fibres"];
 
-    public IEnumerable<string> Inputs => Tables.Select(table => $"{folder}/{table}.tsv");
+    public IEnumerable<string> Inputs => Tables.Select(table => $"{folder}/{table}.tsv").Append($"{folder}/sculpt");
 
     /// <summary>The engine packs the vertices.</summary>
     public string Circumstances => typeof(Mesh).Module.ModuleVersionId.ToString();

@@ -1,3 +1,4 @@
 global using Authoring.Body;
 global using Authoring.Body.Geometry;
+global using Authoring.Body.Sculpting;
 global using Authoring.Records;

@@ -14,12 +14,16 @@ public sealed class BodyTables
         figures = Keyed("figures", "id");
         paths = Keyed("tubes", "id");
         fibres = Keyed("fibres", "label");
+        string works = Path.Combine(folder, "sculpt");
+        Works = new SculptTable(Directory.Exists(works) ? [.. Directory.GetFiles(works, "*.tsv").Order().SelectMany(path => Table.Read(path).Rows)] : []);
     }
 
     /// <summary>Every group and leaf, parents before their children.</summary>
     public IReadOnlyList<BodyPart> Parts { get; }
 
     public IReadOnlyDictionary<string, BodyPart> ById { get; }
+
+    public SculptTable Works { get; }
 
     /// <summary>The rows of one of the model's tables; a model leaves out the tables that it has no use for.</summary>
     public IReadOnlyList<TableRow> Rows(string table)

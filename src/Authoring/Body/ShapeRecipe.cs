@@ -3,8 +3,13 @@ namespace Authoring.Body;
 /// <summary>All that decides the shape of one leaf. Its text is the leaf's key in the cache.</summary>
 public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell, int Triangles, string PathText, FibrePlan? Fibres)
 {
-    public static ShapeRecipe Of(BodyPart part, BodyTables tables) => tables.FigureOf(part.Id) is { } figure
-        ? new(figure, part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
+    public WorkText? Work { get; init; }
+
+    public static ShapeRecipe Of(BodyPart part, BodyTables tables) => tables.FigureOf(part.Id) is not null || tables.Works.Has(part.Id)
+        ? new(tables.FigureOf(part.Id), part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
+        {
+            Work = tables.Works.Has(part.Id) ? new WorkText(tables.Works, part.Id) : null,
+        }
         : new(null, null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part));
 
     /// <summary>Roughly the number of grid cells on the surface, by which the slowest are started first.</summary>
@@ -26,6 +31,8 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
                 whole.Append(piece);
             }
         }
+        if (Work is not null)
+            whole.Append(Cast(Work.Parse()));
         foreach (Surface path in Paths.Build(PathText))
             whole.Append(path);
         if (whole.Triangles.Count == 0)
@@ -35,5 +42,14 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
             foreach (ref SurfacePoint point in whole.PointSpan)
                 point.Fibre = default;
         return whole;
+    }
+
+    private Surface Cast(Sculpture work)
+    {
+        if (Cell <= 0 || Triangles <= 0 || work.Extent.IsEmpty)
+            throw new FormatException("A sculpted leaf needs cell_mm, triangles and something added.");
+        Surface surface = new Casting(work, Cell, Magnifier.None).Cast(Limits ?? work.Extent, Triangles);
+        Casting.Colour(surface, work);
+        return surface;
     }
 }

@@ -20,6 +20,7 @@ public static class WorldFrame
                 Occlusion = openness[i] / 255f,
                 Grain = Turn(point.Fibre),
                 Blend = point.Tendon,
+                Paint = new Color(point.Paint),
             })];
 
         // Swapping two axes mirrors space, so the triangles are turned over with it.

@@ -15,7 +15,8 @@ public sealed class EdgeSplitter(Surface surface)
             Vector3.Lerp(a.Position, b.Position, share),
             Vector3.Lerp(a.Normal, b.Normal, share).Unit(),
             Vector3.Lerp(a.Fibre, b.Fibre, share),
-            float.Lerp(a.Tendon, b.Tendon, share)));
+            float.Lerp(a.Tendon, b.Tendon, share),
+            Vector4.Lerp(a.Paint, b.Paint, share)));
     }
 
     public void Split()

@@ -12,15 +12,20 @@ public abstract class Field
     public Surface ToSurface(Bounds box, float cell, int triangles, Func<Vector3, float>? importance = null)
     {
         Surface surface = Simplifier.Reduce(SurfaceNets.Extract(this, box, cell), triangles, importance);
+        SetNormals(surface, point => NormalNear(point, cell));
+        return surface;
+    }
+
+    protected static void SetNormals(Surface surface, Func<Vector3, Vector3> normalAt)
+    {
         Vector3[] facetNormals = surface.FacetNormals();
         for (int i = 0; i < facetNormals.Length; i++)
         {
             // At a knife edge, or where the box cuts the solid, the field may answer for another side than the triangles show.
-            Vector3 normal = NormalNear(surface.At(i), cell);
+            Vector3 normal = normalAt(surface.At(i));
             float trust = Numbers.Ease(0.1f, 0.7f, Vector3.Dot(normal, facetNormals[i]));
             surface.PointSpan[i].Normal = Vector3.Lerp(facetNormals[i], normal, trust).Unit();
         }
-        return surface;
     }
 
     /// <summary>The outward normal of the surface next to a point, reached by one Newton step.</summary>

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Authoring.Body.Geometry;
 
-/// <summary>One vertex. <c>Tendon</c> runs from 0 (flesh) to 1 (sinew).</summary>
-public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibre = default, float Tendon = 0);
+/// <summary>One vertex. <c>Tendon</c> runs from 0 (flesh) to 1 (sinew); <c>Paint</c> is a colour and how much it covers.</summary>
+public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibre = default, float Tendon = 0, Vector4 Paint = default);
 
 public record struct Triangle(int A, int B, int C)
 {
@@ -57,7 +57,7 @@ public sealed class Surface
     {
         var image = new Surface();
         image.Points.AddRange(Points.Select(p =>
-            new SurfacePoint(p.Position with { X = sum - p.Position.X }, p.Normal.Mirrored(), p.Fibre.Mirrored(), p.Tendon)));
+            new SurfacePoint(p.Position with { X = sum - p.Position.X }, p.Normal.Mirrored(), p.Fibre.Mirrored(), p.Tendon, p.Paint)));
         image.Triangles.AddRange(Triangles.Select(t => new Triangle(t.A, t.C, t.B)));
         return image;
     }

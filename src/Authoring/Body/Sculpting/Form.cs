@@ -1,0 +1,50 @@
+namespace Authoring.Body.Sculpting;
+
+/// <summary>A solid given by the distance to its surface in millimetres, negative inside. Near the surface the distance is nearly true.</summary>
+public abstract class Form
+{
+    private const float Probe = 0.12f;
+
+    public Bounds Extent { get; protected init; } = new(new Vector3(-1e4f), new Vector3(1e4f));
+
+    public abstract float Distance(Vector3 point);
+
+    /// <summary>Zero within the extent; outside it, a cheap distance that is never too large.</summary>
+    public float Clearance(Vector3 point) => (point - Vector3.ClampNative(point, Extent.Min, Extent.Max)).Length();
+
+    /// <summary>The way out of the solid, as long as the distance grows in a millimetre.</summary>
+    public Vector3 Slope(Vector3 point)
+    {
+        Vector3 sum = default;
+        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)])
+            sum += corner * Distance(point + corner * Probe);
+        return sum / (4 * Probe);
+    }
+}
+
+public sealed class BallForm : Form
+{
+    private readonly Vector3 centre, halfAxes;
+    private readonly Matrix4x4 unturn;
+
+    public BallForm(Vector3 centre, Vector3 halfAxes, Vector3 degrees)
+    {
+        (this.centre, this.halfAxes) = (centre, halfAxes);
+        Vector3 angles = Vector3.DegreesToRadians(degrees);
+        unturn = Matrix4x4.Transpose(Matrix4x4.CreateRotationX(angles.X) * Matrix4x4.CreateRotationY(angles.Y) * Matrix4x4.CreateRotationZ(angles.Z));
+        Vector3 span = degrees == default ? halfAxes : new Vector3(MathF.Max(halfAxes.X, MathF.Max(halfAxes.Y, halfAxes.Z)));
+        Extent = new Bounds(centre - span, centre + span);
+    }
+
+    public override float Distance(Vector3 point)
+    {
+        Vector3 scaled = Vector3.TransformNormal(point - centre, unturn) / halfAxes + new Vector3(1e-6f);
+        float radius = scaled.Length();
+        return radius * (radius - 1) / (scaled / halfAxes).Length();
+    }
+}
+
+public sealed class ZoneForm(Zone zone) : Form
+{
+    public override float Distance(Vector3 point) => -zone.Depth(point);
+}

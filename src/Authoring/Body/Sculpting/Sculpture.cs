@@ -1,0 +1,64 @@
+namespace Authoring.Body.Sculpting;
+
+/// <summary>Strokes worked one after another on the left side of the body, and mirrored to the right.</summary>
+public sealed class Sculpture : Form
+{
+    /// <summary>The distance to a work that has not been begun.</summary>
+    private const float Nothing = 1000;
+
+    private readonly Stroke[] moves, shaping, colouring;
+
+    public Sculpture(Stroke[] strokes)
+    {
+        moves = [.. strokes.Where(stroke => stroke.Tool == Tool.Move).Reverse()];
+        shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
+        colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
+        Extent = shaping.Aggregate(Bounds.Empty, (box, stroke) => stroke.Tool switch
+        {
+            Tool.Add or Tool.Replace => box.Including(stroke.Form.Extent.Grown(MathF.Max(0, stroke.Amount.X) + stroke.Soft / 6)),
+            Tool.Keep => new Bounds(Vector3.Max(box.Min, stroke.Form.Extent.Min), Vector3.Min(box.Max, stroke.Form.Extent.Max)).Grown(MathF.Max(0, stroke.Amount.X)),
+            _ => box,
+        });
+        if (!Extent.IsEmpty)
+            Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Move).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
+    }
+
+    public override float Distance(Vector3 point)
+    {
+        point = Unmoved(point);
+        float distance = Nothing;
+        foreach (Stroke stroke in shaping)
+            distance = stroke.Apply(point, distance);
+        return distance;
+    }
+
+    /// <summary>Lays this work's colours, and those of the works that it is made of, over what a point has.</summary>
+    public SurfacePoint Coloured(SurfacePoint point)
+    {
+        Vector3 place = Unmoved(point.Position);
+        foreach (Stroke stroke in colouring)
+        {
+            if (stroke.Tool == Tool.Tone)
+                point.Tendon = float.Lerp(point.Tendon, stroke.Amount.X, stroke.Strength(place));
+            else if (stroke.Tool == Tool.Paint)
+                point.Paint = Over(point.Paint, stroke.Amount with { W = stroke.Amount.W * stroke.Strength(place) });
+            else
+                point = ((Sculpture)stroke.Form).Coloured(point with { Position = place }) with { Position = point.Position };
+        }
+        return point;
+    }
+
+    private static Vector4 Over(Vector4 below, Vector4 above)
+    {
+        float cover = above.W + below.W * (1 - above.W);
+        return cover == 0 ? below : Vector4.Lerp(below, above, above.W / cover) with { W = cover };
+    }
+
+    private Vector3 Unmoved(Vector3 point)
+    {
+        point.X = MathF.Abs(point.X);
+        foreach (Stroke move in moves)
+            point -= move.Amount.AsVector3() * move.Strength(point);
+        return point;
+    }
+}

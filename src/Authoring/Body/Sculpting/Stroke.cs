@@ -1,0 +1,49 @@
+namespace Authoring.Body.Sculpting;
+
+public enum Tool { Add, Cut, Keep, Replace, Swell, Hollow, Move, Paint, Tone }
+
+/// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
+public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
+{
+    /// <summary>The distance to the work after this stroke, given that before it.</summary>
+    public float Apply(Vector3 point, float before)
+    {
+        float clearance = Form.Clearance(point);
+        bool isOutOfReach = clearance > 0 && Tool switch
+        {
+            Tool.Add => clearance > before + Soft + Amount.X,
+            Tool.Cut => clearance > Soft - before + Amount.X,
+            _ => false,
+        };
+        float share = isOutOfReach ? 0 : Mask(point);
+        if (share == 0)
+            return before;
+        float after = Tool switch
+        {
+            Tool.Add => SoftMin(before, Grown(point)),
+            Tool.Cut => -SoftMin(-before, Grown(point)),
+            Tool.Keep => -SoftMin(-before, -Grown(point)),
+            Tool.Replace => Grown(point),
+            Tool.Hollow => -SoftMin(-before, before + Amount.X),
+            _ => before - Amount.X * Cover(Form, Soft, point),
+        };
+        return share == 1 ? after : float.Lerp(before, after, share);
+    }
+
+    /// <summary>1 inside the form, falling to 0 at <c>Soft</c> outside it.</summary>
+    public float Strength(Vector3 point) => Cover(Form, Soft, point) is > 0 and float cover ? cover * Mask(point) : 0;
+
+    private float Mask(Vector3 point) => Within is null ? 1 : Cover(Within, Fade, point);
+
+    private float Grown(Vector3 point) => Form.Distance(point) - Amount.X;
+
+    private static float Cover(Form form, float soft, Vector3 point) =>
+        form.Clearance(point) > soft ? 0 : Numbers.Ease(soft + 1e-3f, 0, form.Distance(point));
+
+    /// <summary>Cubic, so that highlights run over a joint without a kink.</summary>
+    private float SoftMin(float a, float b)
+    {
+        float overlap = MathF.Max(Soft - MathF.Abs(a - b), 0) / (Soft + 1e-6f);
+        return MathF.Min(a, b) - overlap * overlap * overlap * Soft / 6;
+    }
+}

@@ -1,0 +1,99 @@
+namespace Authoring.Body.Sculpting;
+
+/// <summary>
+/// Presses a structure back under the skins where it reaches them. What lay farther out stays farther out, so a vein on a
+/// muscle is still on it afterwards; what lies deeper than <see cref="Untouched"/> does not move.
+/// </summary>
+public sealed class Tucking(IReadOnlyList<Form> skins)
+{
+    /// <summary>Depths below the skin, in millimetres.</summary>
+    private const float Untouched = 2.4f, Shallowest = 0.9f, ShallowestEdge = 0.6f;
+
+    /// <summary>How much of its thickness a pressed structure may lose; for the rest its far side gives way.</summary>
+    private const float Flattening = 0.5f;
+
+    private const float ShortestEdge = 2;
+
+    /// <summary>The pressed surface, or null where nothing had to move.</summary>
+    public Surface? Tuck(Surface original)
+    {
+        Surface surface = Surface.FromBytes(original.ToBytes());
+        List<float> heights = surface.Points.ConvertAll(point => Height(point.Position));
+        bool pressed = heights.Max() > -Untouched;
+        if (pressed)
+            Press(surface, heights);
+        for (int round = 0; round < 4 && SplitBridges(surface, heights); round++)
+            pressed = true;
+        return pressed ? surface : null;
+    }
+
+    private float Height(Vector3 point)
+    {
+        float height = float.MinValue;
+        foreach (Form skin in skins)
+            height = MathF.Max(height, skin.Distance(point));
+        return height;
+    }
+
+    private void Press(Surface surface, List<float> heights)
+    {
+        const float Room = Untouched - Shallowest;
+        Vector3[] pushes = [.. surface.Points.Select((point, i) => heights[i] <= -Untouched ? default
+            : Sunk(point.Position, -Shallowest - Room / (1 + (heights[i] + Untouched) / Room)) - point.Position)];
+        for (int round = 0; round < 3; round++)
+            foreach (Triangle triangle in surface.Triangles)
+                for (int corner = 0, from = triangle.C; corner < 3; from = triangle[corner++])
+                    HandOn(surface, pushes, from, triangle[corner]);
+        for (int i = 0; i < pushes.Length; i++)
+        {
+            if (pushes[i] == default)
+                continue;
+            surface.PointSpan[i].Position = Sunk(surface.At(i) + pushes[i], -Shallowest);
+            heights[i] = Height(surface.At(i));
+        }
+    }
+
+    private static void HandOn(Surface surface, Vector3[] pushes, int from, int to)
+    {
+        float handed = pushes[from].Length() - Flattening * Vector3.Distance(surface.At(from), surface.At(to));
+        if (handed > pushes[to].Length())
+            pushes[to] = pushes[from].Unit() * handed;
+    }
+
+    /// <summary>An edge whose ends lie under the skin may still span a hollow in it.</summary>
+    private bool SplitBridges(Surface surface, List<float> heights)
+    {
+        var splitter = new EdgeSplitter(surface);
+        foreach (Triangle triangle in surface.Triangles)
+        {
+            for (int corner = 0, from = triangle.C; corner < 3; from = triangle[corner++])
+            {
+                int to = triangle[corner];
+                float length = Vector3.Distance(surface.At(from), surface.At(to));
+                if (from > to || length < ShortestEdge || heights[from] + heights[to] + length < -2 * Shallowest)
+                    continue;
+                foreach (float share in (ReadOnlySpan<float>)[0.5f, 0.25f, 0.75f])
+                    if (Height(Vector3.Lerp(surface.At(from), surface.At(to), share)) > -ShallowestEdge)
+                        splitter.Mark(from, to, share);
+            }
+        }
+        splitter.Split();
+        bool any = heights.Count < surface.Points.Count;
+        foreach (ref SurfacePoint point in surface.PointSpan[heights.Count..])
+        {
+            point.Position = Sunk(point.Position, -Shallowest - 0.3f);
+            heights.Add(Height(point.Position));
+        }
+        return any;
+    }
+
+    private Vector3 Sunk(Vector3 point, float height)
+    {
+        for (int step = 0; step < 12 && Height(point) - height is > 0.02f and float excess; step++)
+        {
+            Vector3 place = point, slope = skins.MaxBy(skin => skin.Distance(place))!.Slope(point);
+            point -= slope.Unit() * MathF.Min(excess / MathF.Max(slope.Length(), 0.7f), 8);
+        }
+        return point;
+    }
+}

@@ -1,0 +1,47 @@
+using Authoring.Body;
+using Authoring.Body.Geometry;
+using Authoring.Body.Sculpting;
+
+namespace Tests.Body;
+
+public class SculptingTests
+{
+    private const string Ball = "a|add|||ball 30,0,0 10,10,10\n";
+
+    [Theory]
+    [InlineData("a|add|||ball 30,0,0 20,5,10 10,20,30", 4189)]
+    [InlineData("a|add|||limb 30,0,0,5 30,0,20,5\na||||30,0,40,5", 3665)]
+    [InlineData("a|add|||outline y 0,5 20,0 20,0 40,0 40,0 40,10 40,10 20,10 20,10", 1000)]
+    [InlineData("a|add|||shell 30,0,0,10 40,0,0 20,0,0 30,10,0 30,-10,0 30,0,10 30,0,-10", 4189)]
+    [InlineData(Ball + "a|keep|||zone 0,0,1,0", 2094)]
+    [InlineData(Ball + "a|hollow||2|", 2044)]
+    [InlineData(Ball + "a|swell||2|", 7238)]
+    [InlineData(Ball + "a|cut||-5|b\nb|add|||ball 30,0,0 10,10,10", 3665)]
+    [InlineData(Ball + "a|cut||||zone 0,0,1,0", 2094)]
+    public void AWorkHoldsItsVolume(string rows, float volume)
+    {
+        Surface shape = Cast(rows);
+        Assert.InRange(shape.Triangles.Sum(t => Vector3.Dot(shape.Centre(t), shape.AreaNormal(t))) / 3 / volume, 0.93f, 1.07f);
+    }
+
+    [Fact]
+    public void APaintedSpotIsCrispAndMovesWithTheWork()
+    {
+        Surface shape = Cast(Ball + "a|paint|0.3|#000000FF|ball 30,-10,0 4,4,4\na|move||0,0,5|");
+        float painted = shape.Triangles.Sum(t => shape.AreaNormal(t).Length() * (shape.Points[t.A].Paint.W + shape.Points[t.B].Paint.W + shape.Points[t.C].Paint.W) / 3);
+        Assert.InRange(painted, 47, 60);
+        Assert.All(shape.Points.Where(point => point.Paint.W > 0), point => Assert.InRange(Vector3.Distance(point.Position, new(30, -10, 5)), 0, 4.4f));
+    }
+
+    [Theory]
+    [InlineData("a|chisel|||ball 0,0,0 1,1,1", "table:2: .*no tool")]
+    [InlineData("a|add|||nothing", "table:2: There is no work")]
+    [InlineData(Ball + "a|paint||red|", "table:3: .*colour")]
+    [InlineData("a|add|||b\nb|add|||a", "made of itself")]
+    public void AFaultyStrokeIsNamed(string rows, string message) =>
+        Assert.Matches(message, Assert.Throws<FormatException>(() => Works(rows).TextOf("a") + Works(rows)["a"]).Message);
+
+    private static SculptTable Works(string rows) => new(new Table(("work|tool|soft|amount|form|within|fade\n" + rows).Replace('|', '\t')).Rows);
+
+    private static Surface Cast(string rows) => new ShapeRecipe(null, null, 0.5f, 600, "", null) { Work = new(Works(rows), "a") }.Build();
+}
