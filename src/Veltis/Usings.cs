@@ -1,5 +1,6 @@
 // One line for each feature folder. The tests and the gallery compile this file too.
 global using Veltis.Ar;
+global using Veltis.Infobox;
 global using Veltis.Input;
 global using Veltis.Input.Gestures;
 global using Veltis.Body;

@@ -1,3 +1,5 @@
+using Engine.Audio;
+
 namespace Veltis.Input;
 
 /// <summary>Builds the camera with its light, and the components that turn input into its motion.</summary>
@@ -22,6 +24,7 @@ public static class CameraRig
         camera.Add<ObjectInspectionCamera>();
         camera.Add<CameraFunctions>();
         camera.Add<PostProcessController>();
+        camera.Add<SoundPlayer>();
         new SceneObject(KeyLightName, camera).Add<Light>();
 
         // Drawn first: it paints the background, and the outline of the body behind an extra scene.

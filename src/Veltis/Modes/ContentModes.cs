@@ -39,6 +39,9 @@ public static class ContentModes
         return false;
     }
 
+    /// <summary>The component that runs a mode, while the mode is on.</summary>
+    public static Component? ActiveOwner(ContentMode mode) => IsActive(mode) ? entries[(int)mode]!.Owner : null;
+
     /// <summary>Closes those of the modes that are open, in the order given.</summary>
     public static void Exit(params ReadOnlySpan<ContentMode> modes)
     {

@@ -9,6 +9,7 @@ public static class CanvasTemplates
     /// <summary>What both layouts have, in front of their own parts.</summary>
     private static readonly string[] Shared =
     [
+        InfoBox.Path,
         StageButtons.Path,
         AnatomySearchScreen.Path,
         LoadingScreen.Path,

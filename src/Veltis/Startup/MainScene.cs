@@ -29,6 +29,7 @@ public static class MainScene
         body.Add<SelectionFunctions>();
         body.Add<BodyHighlightManager>();
         body.Add<GUIFunctions>();
+        body.Add<PronunciationManager>();
         body.Add<ARModeController>();
         body.Add<TimelineManagerFunctions>();
         body.Add<HistoryManager>();

@@ -21,6 +21,15 @@ public static class UtilityFunctions
 
     public static string GetObjectID(SceneObject? obj) => obj == null ? "" : GetObjectID(obj.Name);
 
+    /// <summary>The pieces of a cut structure carry its id with "-" and an ending of their own.</summary>
+    public static string WithoutPieceSuffix(string id) => id.IndexOf('-') is > 0 and var dash ? id[..dash] : id;
+
+    /// <summary>An object and the groups that it lies in, up to its system.</summary>
+    public static IEnumerable<SceneObject> Lineage(SceneObject? obj)
+    {
+        for (; obj is { Name: not Main_QX.ComponentName }; obj = obj.Parent) yield return obj;
+    }
+
     /// <summary>Numbers in data have a point, whatever the system's language.</summary>
     public static CultureInfo GetCultureInfo() => CultureInfo.InvariantCulture;
 

@@ -36,6 +36,18 @@ public sealed partial class guiMenu : Singleton<guiMenu>
     public string ConvertSpecialIDToNormal(string id) =>
         IdSuffixes.TryGetValue(currExtraScene, out string? suffix) ? id.Replace(suffix, "") : id;
 
+    /// <summary>The id of the record that describes an object, which may be a piece of a structure or an extra scene's copy.</summary>
+    public string RecordIDOf(string objectName) =>
+        ConvertSpecialIDToNormal(UtilityFunctions.WithoutPieceSuffix(UtilityFunctions.getID(objectName)));
+
+    /// <summary>The body is shown, and no content has taken it over.</summary>
+    public bool InStandardView() => currExtraScene == "" && !ContentModes.IsAnyActive(
+        ContentMode.CrossSection, ContentMode.MuscleAction, ContentMode.Quiz, ContentMode.Landmark, ContentMode.MuscleDetails,
+        ContentMode.Dental, ContentMode.GenericLandmark, ContentMode.UserTour, ContentMode.Annotation);
+
+    /// <summary>A group's diseases count only where they hold for its members, or an empty list would be on offer.</summary>
+    public bool DoesNIHExist(SceneObject obj) => LocalizationManager.Required.readNIH(obj) is { Count: > 0 };
+
     /// <summary>Scripts for the dental scene name its structures by their plain ids.</summary>
     public string RetrieveSpecialID(string id) => currExtraScene == DentalScene ? id + IdSuffixes[DentalScene] : id;
 

@@ -1,0 +1,183 @@
+namespace Veltis.Infobox;
+
+/// <summary>
+/// The area that unfolds under the main buttons: a definition, a list of diseases, or the text about a view.
+/// It is as high as its content, and scrolls where the screen is too low for that.
+/// </summary>
+public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAndDiseasesControl>
+{
+    private const float ListInset = Space.S;
+
+    /// <summary>A low empty line, so that a muscle's origin, insertion and action can be told apart at a glance.</summary>
+    private const string ParagraphGap = "\n<size=9> \n</size>";
+
+    private readonly List<DiseaseRow> nihObjects = [];
+    private UiRect textBlock = null!;
+    private SceneObject scrollBar = null!;
+
+    public ScrollView scrollRect { get; private set; } = null!;
+    public Label definitionText { get; private set; } = null!;
+    public AboutThisViewButton AboutThisViewButton { get; private set; } = null!;
+
+    public IReadOnlyList<DiseaseRow> DiseaseRows => nihObjects;
+
+    private static MainButtonsControl Buttons => MainButtonsControl.Required;
+
+    private UiRect Content => scrollRect.Content!;
+
+    public bool IsOn() => CurrentState is not DefinitionsAndDiseasesNotExpandedState;
+
+    public override void UpdateFromSelectionChange() => UpdateFromSelectionChange(nihNeedsUpdate: false);
+
+    /// <param name="nihNeedsUpdate">Keeps the open diseases open and the list where it is.</param>
+    public void UpdateFromSelectionChange(bool nihNeedsUpdate)
+    {
+        bool Wants(AnimatedButton tab) => Buttons.IsOpen() && tab.IsOn();
+        bool diseases = Wants(Buttons.diseasesButton), definition = Wants(Buttons.definitionsButton);
+        if (InfoBoxModes.HasSubject && diseases) Enter(new DefinitionsAndDiseasesExpandedForDiseasesState(this, nihNeedsUpdate));
+        else if (InfoBoxModes.HasSubject && definition) Enter(new DefinitionsAndDiseasesExpandedForDefinitionsState(this));
+        else if (Wants(Buttons.infoButton)) Enter(new DefinitionsAndDiseasesExpandedForInfoState(this));
+        else if (!diseases && !definition) ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
+
+        void Enter(State state) => ChangeState(state, skipIfSame: false);
+    }
+
+    public override void LanguageChange() => UpdateFromSelectionChange(nihNeedsUpdate: true);
+
+    public void DefinitionsPressed() => Toggle(new DefinitionsAndDiseasesExpandedForDefinitionsState(this));
+
+    public void DiseasesPressed() => Toggle(new DefinitionsAndDiseasesExpandedForDiseasesState(this, nihNeedsUpdate: false));
+
+    public void InfoPressed()
+    {
+        AboutThisViewButton.SetArrowState(isExpanded: true, animate: false);
+        Toggle(new DefinitionsAndDiseasesExpandedForInfoState(this));
+    }
+
+    /// <summary>The box keeps its width, so only the height has to follow; what the user has opened stays open.</summary>
+    public void UpdateFromRotation() => Resize();
+
+    public void Resize()
+    {
+        if (IsOn()) ((InfoBoxSectionState)CurrentState!).Resize();
+    }
+
+    public override float GetDesiredHeight()
+    {
+        if (!IsOn()) return 0;
+        Rect.RebuildLayout();
+        return GetTextScrollRectVerticalOffset() + Content.Height;
+    }
+
+    public float GetAllowedHeight() => Math.Clamp(InfoBox.Required.GetRemainingSpace(), 0, GetDesiredHeight());
+
+    public bool ShouldScrollingBeDisabled() => GetAllowedHeight() == GetDesiredHeight();
+
+    public void UpdateScrollbar()
+    {
+        scrollRect.Vertical = !ShouldScrollingBeDisabled();
+        scrollBar.SetActive(scrollRect.Vertical);
+        if (!scrollRect.Vertical) ScrollTo(0);
+    }
+
+    public void UpdateContentWithDefinitions()
+    {
+        Clear();
+        string definition = BoldLabels.Definitions.AddBoldTagsToSpecialText(ReadDefinition());
+        ShowText(definition.Replace("\\n", "\n"));
+    }
+
+    public void UpdateContentWithDiseases(bool nihNeedsUpdate)
+    {
+        // By disease, not by place: another language sorts the list another way.
+        string[] open = [.. nihObjects.Where(row => nihNeedsUpdate && row.IsOpen).Select(row => row.Item.id)];
+        float scrolled = nihNeedsUpdate ? Content.Y : 0;
+        Clear();
+        foreach (var item in new NIHItemComparer().Sorted((Selected == null ? null : LocalizationManager.Required.readNIH(Selected)) ?? []))
+            nihObjects.Add(Content.AddChild("Disease").Object.Add(new DiseaseRow(item, isFirst: nihObjects.Count == 0, FollowRow)));
+        Rect.RebuildLayout();
+        foreach (var row in nihObjects.Where(row => open.Contains(row.Item.id))) row.SetOpen(true, animate: false);
+        ScrollTo(scrolled);
+    }
+
+    public void UpdateInfoTextArea()
+    {
+        Clear();
+        ShowHeader(true);
+        ShowText(AboutThisViewButton.IsExpanded ? InfoBoxModes.Story?.StoryText ?? "" : "");
+    }
+
+    public void SetInfoHeaderToggleState(bool isExpanded)
+    {
+        AboutThisViewButton.SetArrowState(isExpanded, animate: true);
+        if (CurrentState is not DefinitionsAndDiseasesExpandedForInfoState) return;
+        UpdateInfoTextArea();
+        Resize();
+    }
+
+    public void ToggleInfoHeaderState() => SetInfoHeaderToggleState(!AboutThisViewButton.IsExpanded);
+
+    /// <summary>Takes away whatever content is shown.</summary>
+    public void Clear()
+    {
+        foreach (var row in nihObjects) row.Hidden().Object.Destroy();
+        nihObjects.Clear();
+        definitionText.Text = "";
+        textBlock.Hidden();
+        ShowHeader(false);
+        ScrollTo(0);
+    }
+
+    protected override void Build()
+    {
+        scrollRect = this.AddList("Scroll View", padding: new Edges(ListInset, 0, ListInset, Space.XS));
+        scrollBar = scrollRect.Object.Child("Scroll Bar")!;
+        textBlock = Content.AddChild("Text Block").Column(0, new Edges(TextInset - ListInset, Space.XS, TextInset - ListInset, Space.M));
+        definitionText = textBlock.AddWords("Definition Text").Set(text => text.LineSpacing = 1.06f);
+        AboutThisViewButton = this.AddChild<AboutThisViewButton>("About This View").Dock(Align.Top, AboutThisViewButton.Height, (ListInset, 0));
+        AboutThisViewButton.Configure(ToggleInfoHeaderState);
+        ForceState(new DefinitionsAndDiseasesNotExpandedState(this));
+    }
+
+    private static string? ReadDefinition()
+    {
+        var landmark = InfoBoxModes.LandmarkView?.Landmark;
+        string id = guiMenu.Required.RecordIDOf(landmark?.StructureID ?? Selected?.Name ?? "");
+        if (id.Contains('@') && StructureManager.structureList.ContainsKey(id[1..])) id = id[1..];
+        return LocalizationManager.Required.readDefinition(id, landmark?.DefinitionEntryID);
+    }
+
+    private void Toggle(State content) =>
+        ChangeState(CurrentState?.GetType() == content.GetType() ? new DefinitionsAndDiseasesNotExpandedState(this) : content);
+
+    private void ShowText(string text)
+    {
+        textBlock.Object.SetActive(text != "");
+        Rect.RebuildLayout();
+        definitionText.Text = string.Join(ParagraphGap, text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .Select(paragraph => LocalizationManager.Required.ModifyTextBasedOnCurrentLanguage(paragraph, definitionText).text));
+    }
+
+    private float GetTextScrollRectVerticalOffset() => AboutThisViewButton.Object.ActiveSelf ? AboutThisViewButton.Height : 0;
+
+    private void ShowHeader(bool shown)
+    {
+        AboutThisViewButton.Object.SetActive(shown);
+        scrollRect.Stretch(new Edges(0, GetTextScrollRectVerticalOffset(), 0, 0));
+    }
+
+    private void ScrollTo(float fromTop)
+    {
+        scrollRect.StopMovement();
+        Content.Y = fromTop;
+    }
+
+    /// <summary>An explanation that opens below the edge of a full list is brought into view.</summary>
+    private void FollowRow(DiseaseRow row)
+    {
+        Resize();
+        if (!row.IsOpen || !scrollRect.Vertical) return;
+        float top = -row.Rect.OffsetMax.Y, bottom = top + row.Rect.Height;
+        ScrollTo(Math.Min(top, Math.Max(Content.Y, bottom - Data.TargetHeight)));
+    }
+}

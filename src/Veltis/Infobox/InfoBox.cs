@@ -1,0 +1,141 @@
+namespace Veltis.Infobox;
+
+/// <summary>
+/// The card that says what is selected: a stack of sections, to which it relays changes of the selection and of the mode.
+/// Where it stands is the business of <see cref="InfoBoxPositioner"/>.
+/// </summary>
+public sealed class InfoBox : SingleStateMachine<InfoBox>
+{
+    public const string Path = "universal_assets/prefabs/InfoBox";
+
+    /// <summary>From the top down; one line a section. Those of <see cref="InfoBoxState.ModeSections"/> get their height from the mode.</summary>
+    private static readonly Func<InfoBox, IInfoBoxSection>[] Stack =
+    [
+        box => box.AddChild<TopHeaderControl>(InfoBoxState.TopHeader),
+        box => box.AddChild<SelectedObjectInfoControl>("SelectedObjectInfo"),
+        box => box.AddChild<MainButtonsControl>("Main Buttons"),
+        box => box.AddChild<DefinitionsAndDiseasesControl>("Definitions and Diseases Area"),
+        box => box.AddChild<VisibilityButtonsControl>("Visibility Buttons"),
+    ];
+
+    private IInfoBoxSection[] sections = [];
+    private bool selectionIsStale, modeIsStale, languageIsStale;
+
+    public bool initialized { get; private set; }
+
+    /// <summary>The height that the stack may take.</summary>
+    public float MaxHeight { get; set; } = 1300;
+
+    /// <summary>The height that the stack will have once its sections have stopped moving.</summary>
+    public float TargetHeight => sections.Sum(section => section.Data.TargetHeight);
+
+    private static InfoBoxPositioner Positioner => InfoBoxPositioner.Required;
+
+    public bool StateExists() => CurrentState != null;
+
+    /// <summary>Null for the section of a feature that the program does not have.</summary>
+    public InfoBoxSectionData? Section(string name) => Object.Child(name)?.Get<InfoBoxSectionData>();
+
+    /// <summary>To be called after every change of mode.</summary>
+    public void DetermineActiveState()
+    {
+        var mode = InfoBoxModes.Current;
+        if (mode.KeepsBox || ContentModes.IsActive(ContentMode.Lab)) Positioner.MakeAlwaysAvailable();
+        else if (mode.SendsBoxAway) Positioner.MoveOffScreen();
+        else PlaceBySelection();
+        if (ContentModes.IsActive(ContentMode.UserTour)) TopHeaderControl.Required.UpdateText();
+        ChangeState(mode.NewState(), mode.SkipIfSame);
+    }
+
+    public void UpdateAfterSelectionChange()
+    {
+        selectionIsStale = false;
+        if (InfoBoxModes.Current.KeepsBox || ContentModes.IsActive(ContentMode.Lab)) Positioner.MakeAlwaysAvailable();
+        else PlaceBySelection();
+        foreach (var section in sections) section.UpdateFromSelectionChange();
+        Positioner.ChooseEdge();
+    }
+
+    /// <param name="force">Without animation.</param>
+    public void UpdateSectionStates(bool force)
+    {
+        Log.Message("Info Box - UpdateSectionStates");
+        foreach (var section in sections) section.DetermineActiveState(force);
+    }
+
+    public void UpdateSectionsWithLimitedVariableSpace() => DefinitionsAndDiseasesControl.Required.Resize();
+
+    /// <summary>What the other sections leave for the definitions area; negative when they need more than there is.</summary>
+    public float GetRemainingSpace() => MaxHeight - TargetHeight + DefinitionsAndDiseasesControl.Required.Data.TargetHeight;
+
+    public void UpdateFromRotation(bool landscape)
+    {
+        StopAllTasks();
+        MaxHeight = InfoBoxRoom.Height - 2 * InfoBoxRoom.Margin;
+        StartTask(WaitThenUpdateSpace());
+    }
+
+    protected override void Begin()
+    {
+        // The others lay themselves out by the visibility buttons, and the definitions take the room that is left.
+        sections = [.. Stack.Select(add => add(this)).OrderBy(section => section switch
+        {
+            VisibilityButtonsControl => 0,
+            DefinitionsAndDiseasesControl => 2,
+            _ => 1,
+        })];
+        this.AddFill("Outline", "clear").Floating().Stretch().Rounded(Metrics.PanelRadius).Outlined("info_box_outline").Passive();
+        Rect.RebuildLayout();
+        initialized = true;
+        UpdateFromRotation(landscape: false);
+        ForceState(new InfoBoxStandardViewState());
+
+        OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
+        SelectionFunctions.Required.selectionChanged.Add(this, () => selectionIsStale = true);
+        HistoryManager.Required.replayed.Add(this, () => modeIsStale = true);
+        ViewLoader.Required.viewChanged.Add(this, () => modeIsStale = true);
+        StructureManager.onLoaded.Add(this, _ => languageIsStale = true);
+    }
+
+    // A script selects hundreds of structures in one call; only where it ends is worth describing.
+    protected override void LateStep()
+    {
+        if (languageIsStale)
+        {
+            languageIsStale = false;
+            foreach (var section in sections) section.LanguageChange();
+        }
+        if (modeIsStale)
+        {
+            modeIsStale = false;
+            DetermineActiveState();
+        }
+        if (selectionIsStale) UpdateAfterSelectionChange();
+    }
+
+    [Template(Path)]
+    private static SceneObject Build()
+    {
+        var frame = new SceneObject("Info Box Frame").AsUi().At(Align.BottomRight).Pivoted(Align.TopRight).Wide(InfoBoxRoom.Width);
+        var card = frame.AddFill("Info Box", "content_box_bg_normal").Rounded(Metrics.PanelRadius).Raised().Masked().Column().FitHeight();
+        card.Wide(InfoBoxRoom.Width - 2 * InfoBoxRoom.Margin);
+        frame.Object.Add(new InfoBoxPositioner(card.Rect));
+        card.Object.Add<InfoBox>();
+        return frame.Object;
+    }
+
+    private static void PlaceBySelection()
+    {
+        if (InfoBoxModes.Selected == null) Positioner.MoveOffScreen();
+        else Positioner.MoveOnScreen();
+    }
+
+    // The bars round the box lay themselves out for the same change.
+    private IEnumerator<Wait> WaitThenUpdateSpace()
+    {
+        yield return Wait.EndOfFrame;
+        yield return Wait.EndOfFrame;
+        SelectedObjectInfoControl.Required.Resize();
+        DefinitionsAndDiseasesControl.Required.UpdateFromRotation();
+    }
+}

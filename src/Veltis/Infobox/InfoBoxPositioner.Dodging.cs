@@ -1,0 +1,26 @@
+namespace Veltis.Infobox;
+
+// The card hangs from the top of its frame. When a tap calls it up and it would land on that very spot, it comes in
+// at the bottom instead, and stays there until it has left again: a box that hops about is worse than one in the way.
+public sealed partial class InfoBoxPositioner
+{
+    /// <summary>How much of the body round a tap is worth seeing.</summary>
+    private const float TapClearance = Space.XXL;
+
+    private Vector2 tap;
+    private long frameOfTap = -1;
+
+    /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
+    internal void ChooseEdge()
+    {
+        if (IsInSight) return;
+        float height = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
+        float belowTop = Rect.Y - tap.Y, aboveBottom = Rect.Height - belowTop;
+        bool covers = frameOfTap == Clock.Frame && tap.X > LeftEdgeAt(GetReopenPosition()) && belowTop < height + TapClearance;
+        StandAt(covers && aboveBottom > Math.Max(height, belowTop) ? Align.Bottom : Align.Top);
+    }
+
+    private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);
+
+    private void StandAt(Align edge) => card.At(edge, 0, edge == Align.Top ? -InfoBoxRoom.Margin : InfoBoxRoom.Margin);
+}

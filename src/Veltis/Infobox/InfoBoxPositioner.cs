@@ -1,0 +1,157 @@
+namespace Veltis.Infobox;
+
+/// <summary>
+/// Moves the frame that carries the info box along the right edge of the screen. At x = 0 the box is open; at x = its width
+/// it is just off screen.
+/// </summary>
+public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositioner>, IDragHandler
+{
+    /// <summary>How much of the box is beyond the edge when it is put aside.</summary>
+    private const float MinimizedShare = 0.75f;
+
+    private readonly UiRect card;
+    private readonly Tween slide;
+    private bool canBeDragged, boxPositionIsSet;
+    private float reopenReturnPositionX, grabOffset;
+
+    /// <summary>Where the user has put the box: 0 is open, 1 minimised. It outlasts a turn of the screen.</summary>
+    private float normalizedPosition;
+
+    public InfoBoxPositioner(UiRect card) => (this.card, slide) = (card, new(this, () => Rect.X, MoveTo));
+
+    /// <summary>Raised with 0 for the open position, up to 1 for the minimised one and beyond.</summary>
+    public Signal<float> moved { get; } = new();
+
+    public bool IsInSight => Rect.X < GetOffScreenPosition();
+
+    private bool IsHidden => CurrentState is InfoBoxPositionerHideMenuState;
+
+    public float GetOpenPosition() => -InfoBoxRoom.Right;
+
+    public float GetClosedPosition() => Rect.Width + GetOpenPosition();
+
+    public float GetOffScreenPosition() => Rect.Width;
+
+    public float GetMinimumOpenScreenPosition() => MinimizedShare * Rect.Width + GetOpenPosition();
+
+    public float GetInfoBoxLeftmostEdgePosition() => LeftEdgeAt(GetOpenPosition());
+
+    public float GetInfoBoxCurrentLeftEdgePosition() => LeftEdgeAt(Rect.X);
+
+    public float GetReopenReturnPositionX() => reopenReturnPositionX;
+
+    public bool GetBoxPositionIsSet() => boxPositionIsSet;
+
+    public bool ShouldForceInfoBoxUpdate() => CurrentState is not InfoBoxPositionerOpenedState;
+
+    /// <summary>Opens the box fully, wherever the user left it.</summary>
+    public void Open()
+    {
+        boxPositionIsSet = false;
+        ChangeState(new InfoBoxPositionerOpenedState(this), skipIfSame: false);
+    }
+
+    public void MoveOnScreen()
+    {
+        if (!IsHidden) ChangeState(new InfoBoxPositionerOpenedState(this));
+    }
+
+    public void MoveOffScreen()
+    {
+        if (!IsHidden) ChangeState(new InfoBoxPositionerOffScreenState(this));
+    }
+
+    public void MakeAlwaysAvailable()
+    {
+        if (CurrentState is InfoBoxPositionerOffScreenState) Open();
+    }
+
+    /// <summary>Keeps the box away, whatever is selected, until <see cref="UnhideBox"/> or <see cref="Open"/>.</summary>
+    public void HideBox(bool force)
+    {
+        if (force) ForceState(new InfoBoxPositionerHideMenuState(this));
+        else ChangeState(new InfoBoxPositionerHideMenuState(this));
+    }
+
+    public void UnhideBox()
+    {
+        bool opens = InfoBoxModes.InStory || InfoBoxModes.Selected != null || ContentModes.IsAnyActive(
+            ContentMode.MuscleAction, ContentMode.CrossSection, ContentMode.UserTour, ContentMode.AnimatedScene);
+        if (!InfoBoxModes.InStory) Log.Message(opens ? "Positioner - Unhide, Open" : "Positioner - Unhide, Move Off Screen");
+        ChangeState(opens ? new InfoBoxPositionerOpenedState(this) : new InfoBoxPositionerOffScreenState(this));
+    }
+
+    /// <summary>Puts an open box aside, and opens one that is aside.</summary>
+    public void AdjustBoxDragPosition()
+    {
+        // A box on its way out must not be caught half way with nothing to show.
+        if (CurrentState is not InfoBoxPositionerOpenedState opened) return;
+        bool opens = Math.Abs(Rect.X - GetOpenPosition()) >= Math.Abs(Rect.X - GetClosedPosition());
+        (boxPositionIsSet, reopenReturnPositionX) = (false, opens ? GetOpenPosition() : GetMinimumOpenScreenPosition());
+        SlideTo(reopenReturnPositionX, opened.defaultAnimationSpeed, opened.FinishEnter);
+    }
+
+    public void MinimizeInfoBox()
+    {
+        if (CurrentState is InfoBoxPositionerOpenedState opened)
+            SlideTo(GetMinimumOpenScreenPosition(), opened.defaultAnimationSpeed, opened.FinishEnter);
+    }
+
+    public void EnableInfoBoxDrag(bool enabledVal) => canBeDragged = enabledVal;
+
+    public void UpdateFromRotation(bool newValue)
+    {
+        (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - InfoBoxRoom.Top, InfoBoxRoom.Height);
+        if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
+            MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));
+    }
+
+    // Lists inside the box keep the drags that run up and down, and hand the others to it.
+    public bool WantsDrag(PointerEvent pointer) => pointer.RunsAlong(0);
+
+    public void OnBeginDrag(PointerEvent pointer) => grabOffset = Rect.X - pointer.PressPosition.X / PixelsPerUnit;
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (canBeDragged) SlideTo(WithinReach(grabOffset + pointer.Position.X / PixelsPerUnit), 0);
+        else grabOffset = Rect.X - pointer.Position.X / PixelsPerUnit;
+    }
+
+    // The box may have left meanwhile; it must not come back to a place off screen.
+    public void OnEndDrag(PointerEvent pointer) => (reopenReturnPositionX, boxPositionIsSet) = (WithinReach(Rect.X), true);
+
+    internal float GetReopenPosition() => boxPositionIsSet ? WithinReach(reopenReturnPositionX) : GetOpenPosition();
+
+    internal void SlideTo(float x, float seconds, Action? whenArrived = null)
+    {
+        normalizedPosition = NormalizedAt(WithinReach(x));
+        if (seconds > 0) slide.To(x, seconds, whenArrived);
+        else slide.Jump(x);
+    }
+
+    protected override void Wake()
+    {
+        base.Wake();
+        StandAt(Align.Top);
+        ForceState(new InfoBoxPositionerOffScreenState(this));
+        UpdateFromRotation(false);
+        OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
+        Controls.OnClick += NoteTap;
+    }
+
+    protected override void Removed() => Controls.OnClick -= NoteTap;
+
+    private void MoveTo(float x)
+    {
+        Rect.X = x;
+        // Or its shadow would lie on the edge of the screen.
+        this.Faded(IsInSight ? 1 : 0);
+        moved.Raise(NormalizedAt(x));
+    }
+
+    private float NormalizedAt(float x) => (x - GetOpenPosition()) / (MinimizedShare * Rect.Width);
+
+    private float WithinReach(float x) => Math.Clamp(x, GetOpenPosition(), GetMinimumOpenScreenPosition());
+
+    private float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth() - (Rect.Width - x);
+}

@@ -1,0 +1,140 @@
+using static Veltis.Modes.ContentMode;
+
+namespace Veltis.Infobox;
+
+/// <summary>A kind of view that shows a structure in detail, such as the landmarks of a bone.</summary>
+public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, Action<SceneObject> Enter);
+
+/// <summary>The row under the name: what can be learnt about the selection.</summary>
+public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
+{
+    public AnimatedButton infoButton { get; private set; } = null!;
+    public AnimatedButton definitionsButton { get; private set; } = null!;
+    public AnimatedButton diseasesButton { get; private set; } = null!;
+    public AnimatedButton pronunciationButton { get; private set; } = null!;
+    public AnimatedButton detailsButton { get; private set; } = null!;
+    public AnimatedButton isolateButton { get; private set; } = null!;
+
+    /// <summary>The first that exists for the selection is on offer. While there are none, there is no details button.</summary>
+    public List<DetailView> DetailViews { get; } = [];
+
+    private static DefinitionsAndDiseasesControl Area => DefinitionsAndDiseasesControl.Required;
+
+    private static bool InDetailView => InfoBoxModes.InLandmarkView || ContentModes.IsAnyActive(MuscleDetails, MuscleAction);
+
+    private AnimatedButton[] Tabs => [infoButton, definitionsButton, diseasesButton];
+
+    private DetailView? DetailOnOffer => Selected is { } selected && !InDetailView && !ContentModes.IsActive(CrossSection)
+        ? DetailViews.Find(view => view.ExistsFor(selected))
+        : null;
+
+    public bool IsOpen() => CurrentState is MainButtonsOnState;
+
+    public override float GetDesiredHeight() => IsOpen() ? Data.DesiredHeight : 0;
+
+    public override void UpdateFromSelectionChange()
+    {
+        // In the standard view the row stays, so that the box leaves the screen as it is.
+        bool isOn = InfoBoxModes.InStory || (InfoBoxModes.HasSubject && !ContentModes.IsActive(Quiz))
+            || (guiMenu.Required.InStandardView() && !ContentModes.IsActive(Lab));
+        ChangeState(isOn ? new MainButtonsOnState(this) : new MainButtonsOffState(this));
+        UpdateButtons();
+    }
+
+    public void UpdateButtons()
+    {
+        bool inStory = InfoBoxModes.InStory, hasSelection = Selected != null;
+        bool hasDiseases = !InDetailView && (hasSelection ? guiMenu.Required.DoesNIHExist(Selected!) : !inStory && diseasesButton.IsActive());
+        diseasesButton.Reflect(diseasesButton.IsOn(), hasDiseases);
+        definitionsButton.Reflect(definitionsButton.IsOn(), hasSelection || !inStory);
+        infoButton.Reflect(infoButton.IsOn() || (!hasSelection && ContentModes.IsActive(SliceStory)), inStory);
+        infoButton.Object.SetActive(inStory);
+        pronunciationButton.Reflect(false, LocalizationManager.Required.currentLanguage == "en" && HasSound());
+        UpdateIsolateButton();
+
+        var detail = DetailOnOffer;
+        detailsButton.Object.SetActive(DetailViews.Count > 0);
+        if (detail == null) detailsButton.Disable();
+        else
+        {
+            detailsButton.TurnOff();
+            ((Image)detailsButton.image!).Sprite = Icons.Get(detail.Icon);
+        }
+    }
+
+    public void DefinitionsButton()
+    {
+        Area.DefinitionsPressed();
+        TurnOffTabs(except: definitionsButton);
+    }
+
+    public void DiseasesButton()
+    {
+        Area.DiseasesPressed();
+        TurnOffTabs(except: diseasesButton);
+    }
+
+    public void ToggleInfoSection()
+    {
+        Area.InfoPressed();
+        TurnOffTabs(except: infoButton);
+    }
+
+    /// <summary>For a tour or story that closes.</summary>
+    public void CleanUpButtons() => TurnOffTabs(except: null);
+
+    public void PronunciationButton()
+    {
+        var player = PronunciationManager.Required;
+        if (InfoBoxModes.LandmarkView?.Landmark is { } landmark)
+        {
+            bool hasOwnSound = !string.IsNullOrEmpty(landmark.Pronunciation);
+            player.playSound(hasOwnSound ? landmark.Pronunciation! : landmark.StructureID, pronunciationButton, idIsClipName: hasOwnSound);
+        }
+        else if (Selected != null) player.playSound(guiMenu.Required.RecordIDOf(Selected.Name), pronunciationButton);
+    }
+
+    public void DetailsButton() => DetailOnOffer?.Enter(Selected!);
+
+    public void IsolateButton()
+    {
+        IsolateStructureManager.ToggleIsolateMode();
+        UpdateIsolateButton();
+    }
+
+    protected override void Build()
+    {
+        Data.DesiredHeight = ButtonRow.Height;
+        var row = this.AddButtonRow("content_box_bg_normal");
+        infoButton = row.AddRowTool("info", "info", ToggleInfoSection).Toggling();
+        definitionsButton = row.AddRowTool("book", "definition", DefinitionsButton).Toggling();
+        diseasesButton = row.AddRowTool("stethoscope", "diseases", DiseasesButton).Toggling();
+        pronunciationButton = row.AddRowTool("speaker", "pronunciation", PronunciationButton).Reflecting();
+        detailsButton = row.AddRowTool("zoom_in", "details", DetailsButton);
+        isolateButton = row.AddRowTool("isolate", "isolate", IsolateButton).Reflecting();
+
+        // Beside the body there is room to answer "what is this?" unasked; on a phone the answer would cover it.
+        if (UniversalAppMaster.IsIPad()) definitionsButton.TurnOn(force: true);
+        ForceState(new MainButtonsOnState(this));
+    }
+
+    private static bool HasSound() => InfoBoxModes.InLandmarkView
+        ? InfoBoxModes.LandmarkView?.Landmark is { } landmark
+            && (!string.IsNullOrEmpty(landmark.Pronunciation) || PronunciationManager.doesSoundExistForObject(landmark.StructureID))
+        : Selected != null && PronunciationManager.doesSoundExistForObject(Selected.Name);
+
+    private void UpdateIsolateButton()
+    {
+        bool isolating = IsolateStructureManager.IsIsolateModeOn();
+        isolateButton.Reflect(isolating, guiMenu.Required.InStandardView() && (isolating || Selected != null));
+    }
+
+    private void TurnOffTabs(AnimatedButton? except)
+    {
+        foreach (var tab in Tabs.Where(tab => tab != except && tab.IsActive())) tab.TurnOff();
+    }
+}
+
+public sealed class MainButtonsOnState(MainButtonsControl owner) : InfoBoxSectionState(owner);
+
+public sealed class MainButtonsOffState(MainButtonsControl owner) : InfoBoxSectionState(owner);

@@ -1,0 +1,58 @@
+using Engine.Audio;
+
+namespace Veltis.Infobox;
+
+/// <summary>Speaks the name of a structure, and keeps the button that asked for it lit meanwhile.</summary>
+public sealed class PronunciationManager : Singleton<PronunciationManager>
+{
+    /// <summary>Clips recorded by hand take the place of the synthesised ones.</summary>
+    private const string RecordedFolder = "universal_assets/audio/", SpokenFolder = "Contentful/pronunciations/";
+
+    private string currentVOName = "";
+    private Sound? currentVO;
+    private AnimatedButton? currentAudioButton;
+
+    public static SoundPlayer? soundSource => World.Find(ARModeController.IsARModeOn() ? "First Person Camera" : "Main Camera")?.Get<SoundPlayer>();
+
+    /// <summary>A build without a speech synthesiser has the names of the clips in its records, but not the clips.</summary>
+    public static bool doesSoundExistForObject(string objectName) =>
+        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(objectName))?.fields.pronunciation is { Length: > 0 } name
+        && PathOf(name.Replace(".mp3", "")) != null;
+
+    /// <summary>Cuts off a sound that is still playing. Without a clip nothing happens.</summary>
+    public void playSound(string objectID, AnimatedButton button, bool idIsClipName = false)
+    {
+        Log.Message("objectID: " + objectID);
+        if (objectID.Contains('@')) objectID = objectID[1..];
+        string? name = idIsClipName ? objectID : StructureManager.getStructureJSONByObjectID(objectID)?.fields.pronunciation;
+        if (string.IsNullOrEmpty(name)) return;
+        if (name.Contains(".mp3"))
+        {
+            name = name.Replace(".mp3", "");
+            Log.Message("Removing .mp3 from " + name);
+        }
+        Log.Message($"Playing clip: {name} for {objectID}");
+
+        if (currentVO == null || currentVOName != name) (currentVOName, currentVO) = (name, PathOf(name) is { } path ? Sound.Load(path) : null);
+        if (currentVO == null || soundSource is not { } source) return;
+        source.Sound = currentVO;
+        source.Play();
+        if (currentAudioButton != button) ReleaseButton();
+        currentAudioButton = button;
+        button.TurnOn();
+    }
+
+    protected override void Step()
+    {
+        if (currentAudioButton != null && soundSource is { IsPlaying: false }) ReleaseButton();
+    }
+
+    private static string? PathOf(string clip) => Array.Find([RecordedFolder + clip, SpokenFolder + clip], Resources.Exists);
+
+    private void ReleaseButton()
+    {
+        // The selection may have moved on to a structure without a sound, whose button must stay disabled.
+        if (currentAudioButton.Alive() && currentAudioButton.IsOn()) currentAudioButton.TurnOff();
+        currentAudioButton = null;
+    }
+}

@@ -1,0 +1,100 @@
+using static Veltis.Modes.ContentMode;
+
+namespace Veltis.Infobox;
+
+/// <summary>Names what is selected, in the user's language and in Latin, and says what it is a part of.</summary>
+public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
+{
+    private static readonly string[] SceneEndings = ["_sagittal", "_coronal", "_exploded", "_arches", "_dentalanatomy"];
+
+    private UiRect content = null!;
+
+    public Label primaryText { get; private set; } = null!;
+    public Label latinText { get; private set; } = null!;
+    public Label landmarkDetailsText { get; private set; } = null!;
+
+    public bool IsActive() => CurrentState is not SelectedObjectInfoOffState;
+
+    public bool IsOpen() => CurrentState is SelectedObjectInfoBreadcrumbOpenState;
+
+    /// <summary>Whether the mode lets the user climb to the groups of a structure.</summary>
+    public static bool ShouldBeNormalView() =>
+        !InfoBoxModes.InLandmarkView && !ContentModes.IsAnyActive(CrossSection, MuscleAction, Quiz, AnimatedScene, MuscleDetails);
+
+    public override void UpdateFromSelectionChange()
+    {
+        bool hasName = Selected != null || InfoBoxModes.InLandmarkView;
+        if (ContentModes.IsActive(Quiz) || (!hasName && InfoBoxModes.Current.KeepsBox) || (!hasName && ContentModes.IsActive(Lab)))
+        {
+            wasOpen |= IsOpen();
+            ChangeState(new SelectedObjectInfoOffState(this));
+        }
+        // Otherwise a box with nothing to name is on its way out, and leaves as it is.
+        else if (hasName)
+        {
+            UpdateText();
+            ChangeState(StateForSubject(), skipIfSame: false);
+        }
+    }
+
+    public void UpdateText()
+    {
+        if (InfoBoxModes.InLandmarkView)
+        {
+            var landmark = InfoBoxModes.LandmarkView?.Landmark;
+            ShowTexts(landmark?.Name ?? LocalizationManager.Text(InfoBoxModes.LandmarkView?.BlankSelectionTextID ?? "selectlandmark"),
+                landmark?.Latin, landmark?.Text);
+        }
+        else if (Selected is { } selected) ShowTexts(NameOf(selected), LatinNameOf(guiMenu.Required.RecordIDOf(selected.Name)), null);
+    }
+
+    public override float GetDesiredHeight()
+    {
+        if (!IsActive() || SelectionFunctions.Required.SelectedObjects.Count == 0) return 0;
+        content.RebuildLayout();
+        float nameHeight = breadcrumbButton.Rect.Height;
+        return nameHeight + (IsOpen() ? TrailHeight(nameHeight) : 0);
+    }
+
+    /// <summary>Follows a change of the room that the box has.</summary>
+    public void Resize()
+    {
+        if (IsOpen() && Selected != null) ((InfoBoxSectionState)CurrentState!).Resize();
+    }
+
+    /// <summary>The name in the object's record, or else the label in its own name.</summary>
+    internal static string NameOf(SceneObject obj) =>
+        StructureManager.GetStructureName(guiMenu.Required.RecordIDOf(obj.Name)) is { Length: > 0 } name ? name : obj.Name.Split('#')[0];
+
+    protected override void Build()
+    {
+        content = this.AddChild("Content").Dock(Align.Top, 0).Column().FitHeight();
+        var style = ButtonStyle.Link with { Ground = StateColors.Same("clear") };
+        breadcrumbButton = content.AddPlainButton("Breadcrumb Button", BreadcrumbToggleButtonPressed, style).Reflecting();
+        breadcrumbButton.Column(2, (TextInset, Space.M)).Get<Box>()!.Rounded(0);
+        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = 40 }).ShrinksTo(TypeScale.Body).Verbatim();
+        latinText = breadcrumbButton.AddWords("Latin Name", TextStyle.Soft with { Italic = true }).Verbatim();
+        landmarkDetailsText = breadcrumbButton.AddWords("Landmark Details");
+        BuildTrail();
+        ForceState(new SelectedObjectInfoBreadcrumbNormalState(this));
+    }
+
+    private static string? LatinNameOf(string id) => StructureManager.GetStructureLatinName(id) is { Length: > 0 } latin
+        ? latin
+        : StructureManager.structureList.GetValueOrDefault(SceneEndings.Aggregate(id, (bare, ending) => bare.Replace(ending, "")))?.fields.latinName;
+
+    private State StateForSubject()
+    {
+        if (!ShouldBeNormalView()) return new SelectedObjectInfoBreadcrumbTextOnlyState(this);
+        bool reopens = (wasOpen || IsOpen()) && IsTrailAvailable();
+        wasOpen = false;
+        return reopens ? new SelectedObjectInfoBreadcrumbOpenState(this) : new SelectedObjectInfoBreadcrumbNormalState(this);
+    }
+
+    private void ShowTexts(string name, string? latin, string? details)
+    {
+        (primaryText.Text, latinText.Text) = (name, latin ?? "");
+        landmarkDetailsText.Text = BoldLabels.Landmarks.AddBoldTagsToSpecialText(details);
+        foreach (var line in new[] { latinText, landmarkDetailsText }) line.Object.SetActive(line.Text != "");
+    }
+}

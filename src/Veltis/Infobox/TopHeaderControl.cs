@@ -1,0 +1,50 @@
+using static Veltis.Modes.ContentMode;
+
+namespace Veltis.Infobox;
+
+/// <summary>The title strip: says what the box is about, and puts the box aside or fetches it back when it is tapped.</summary>
+public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
+{
+    private const float Height = 72;
+
+    public Label textObj { get; private set; } = null!;
+
+    public override float GetDesiredHeight() => Data.DesiredHeight;
+
+    public override void UpdateFromSelectionChange() => UpdateText();
+
+    public void UpdateText() => textObj.Text = Title();
+
+    public void OnButtonPressed() => InfoBoxPositioner.Required.AdjustBoxDragPosition();
+
+    protected override void Build()
+    {
+        Data.DesiredHeight = Height;
+        var strip = this.AddFill("Background", "info_box_header").Dock(Align.Top, Height).OnClick(OnButtonPressed);
+        strip.Row(Space.XS + 4, new Edges(Space.M, 0, TextInset, 0));
+        var arrow = strip.AddIcon("chevron_right", "info_box_title", Metrics.SmallIcon);
+        textObj = strip.AddWords("Title", new(TypeScale.Body - 3, FontWeight.SemiBold, "info_box_title"))
+            .OneLine().ShrinksTo(TypeScale.Caption - 2).Verbatim().GrowWide();
+        var grip = strip.AddChild("Drag Handle").Row(6);
+        for (int i = 0; i < 3; i++) grip.AddFill("Ridge", "info_box_drag").Sized(3, 24).Rounded(Corners.Full).Faded(0.7f);
+
+        // The arrow points where a tap would send the box.
+        var positioner = InfoBoxPositioner.Required;
+        positioner.moved.Add(this, aside =>
+            arrow.Rect.Rotation = positioner.CurrentState is { transitioning: false } && aside > 2 / 3f ? 180 : 0);
+    }
+
+    private static string Title()
+    {
+        var source = InfoBoxModes.Source(
+            ModelTour, SliceStory, UserTour, MuscleAction, MuscleDetails, GenericLandmark, Landmark, CrossSection, Quiz);
+        var skeletalViews = LocalizationManager.Required.viewNameHash["skeletal"];
+        return source?.Title ?? guiMenu.Required.GetCurrExtraScene() switch
+        {
+            _ when ContentModes.IsActive(Lab) => LocalizationManager.Text("gross_anatomy_lab"),
+            "skull_exploded" => skeletalViews["qv_disarticulated_skull"],
+            "dental_arches" => skeletalViews["qv_upper_and_lower_arches"],
+            _ => LocalizationManager.Text("selected_structure"),
+        };
+    }
+}

@@ -1,0 +1,67 @@
+using static Veltis.Modes.ContentMode;
+using static Veltis.Selection.BodyAppearanceAlphaState;
+
+namespace Veltis.Infobox;
+
+public sealed partial class VisibilityButtonsControl
+{
+    /// <summary>Raised after Exit has left a view, for the tools that belonged to it.</summary>
+    public Signal exited { get; } = new();
+
+    private static bool TakesKeys => Main_QX.SafeToHandleInput() && SelectionFunctions.Required.SelectedObjects.Count > 0;
+
+    public void FadeButton() => ChangeLook(() => isSelectedObjectFaded ? Shown : CanFade() ? Faded : null);
+
+    public void HideButton() => ChangeLook(() => isSelectedObjectHidden ? Shown : CanHide() ? Hidden : null);
+
+    public void SelectOthersButton() => SelectionFunctions.Required.SelectOthers();
+
+    public void ExitButton()
+    {
+        ContentModes.Exit(Annotation);
+        InfoBoxModes.Source(Landmark, GenericLandmark, MuscleAction, MuscleDetails, Quiz, Dental)?.Exit();
+        exited.Raise();
+    }
+
+    /// <summary>Shown, faded, hidden and shown again, without the looks that the mode does not offer.</summary>
+    public void VisibilityCycleHandler()
+    {
+        if (!TakesKeys) return;
+        ChangeLook(() =>
+            isSelectedObjectFaded ? (CanHide() ? Hidden : Shown)
+            : isSelectedObjectHidden ? Shown
+            : CanFade() ? Faded
+            : CanHide() ? Hidden
+            : null);
+    }
+
+    public void HideStructureHandler()
+    {
+        if (TakesKeys) HideButton();
+    }
+
+    public void FadeStructureHandler()
+    {
+        if (TakesKeys) FadeButton();
+    }
+
+    public void HideOtherStructuresHandler()
+    {
+        if (TakesKeys) SelectOthersButton();
+    }
+
+    /// <summary>Gives the selection the look that is chosen from its present one, if any, as one step of the history.</summary>
+    private void ChangeLook(Func<BodyAppearanceAlphaState?> choose)
+    {
+        ReadLooks();
+        if (!HasSelection || choose() is not { } look) return;
+
+        var (tools, history) = (GUIFunctions.Required, HistoryManager.Required);
+        string ids = string.Join('|', SelectionFunctions.Required.SelectedObjects.Select(obj => UtilityFunctions.getID(obj)));
+        if (look == Faded) tools.transparentSelectedObjects();
+        else if (look == Hidden) tools.hideSelectedObjects();
+        else tools.solidSelectedObjects();
+        history.RecordEvent(toFade: look == Faded ? ids : "", toShow: look == Shown ? ids : "", toHide: look == Hidden ? ids : "");
+        UpdateButtonStates();
+    }
+}

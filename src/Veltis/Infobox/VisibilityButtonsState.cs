@@ -1,0 +1,33 @@
+using static Veltis.Infobox.VisibilityButtons;
+
+namespace Veltis.Infobox;
+
+[Flags]
+public enum VisibilityButtons { None = 0, Fade = 1, Hide = 2, SelectOthers = 4, Exit = 8 }
+
+/// <summary>A set of visibility buttons. When none is left, the last set stays in place while the row folds away.</summary>
+public abstract class VisibilityButtonsState(VisibilityButtons buttonSet) : InfoBoxSectionState(VisibilityButtonsControl.Required)
+{
+    public VisibilityButtons ButtonSet => buttonSet;
+
+    protected override void Fill()
+    {
+        if (buttonSet != None) VisibilityButtonsControl.Required.ShowSet(buttonSet);
+    }
+}
+
+public sealed class VisibilityButtonsNormalState() : VisibilityButtonsState(Fade | Hide | SelectOthers);
+
+public sealed class VisibilityButtonsFadeAndSelectOthersOnlyState() : VisibilityButtonsState(Fade | SelectOthers);
+
+public sealed class VisibilityButtonsExitAndNoHidingState() : VisibilityButtonsState(Fade | SelectOthers | Exit);
+
+public sealed class VisibilityButtonsExitOnlyState() : VisibilityButtonsState(Exit);
+
+public sealed class VisibilityButtonsFadeOnlyState() : VisibilityButtonsState(Fade);
+
+public sealed class VisibilityButtonsFadeAndExitOnlyState() : VisibilityButtonsState(Fade | Exit);
+
+public sealed class VisibilityButtonsFadeAndHideOnlyState() : VisibilityButtonsState(Fade | Hide);
+
+public sealed class VisibilityButtonsNoneState() : VisibilityButtonsState(None);
