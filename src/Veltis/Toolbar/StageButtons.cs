@@ -1,38 +1,40 @@
 namespace Veltis.Toolbar;
 
 /// <summary>
-/// The small bar in the stage's lower left corner that leads to the search and the history. On a tablet a toggle raises the
-/// history's strip; on a phone, where a strip would cover the body, its three buttons stand in the bar.
+/// The small bar that leads to the search and the history. On a tablet it stands in the lower left corner, and a toggle raises
+/// the history's strip. On a phone it holds the strip's three buttons itself, along the bottom or, sideways, the right edge.
 /// </summary>
 public sealed class StageButtons : Singleton<StageButtons>
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Stage Buttons";
 
-    private const float TabletButtonWidth = 164, PhoneButtonWidth = 145;
+    private const float TabletButtonWidth = 164, PhoneButtonWidth = 148;
 
-    private readonly UiRect bar, search;
+    private readonly UiRect bar;
+    private readonly SceneObject search;
 
     private StageButtons(UiRect root)
     {
-        var behind = root.Row().FitWidth().FitHeight().AddChild("Behind").Floating().Stretch();
-        bar = root.AddPanel("Bar", "bg_trans").Row(0, Space.XS).Rect;
+        // The margin is part of the rectangle, so that what keeps clear of the bar keeps clear of that too.
+        float margin = UniversalAppMaster.IsIPhone() ? Space.S : Space.M;
+        var behind = root.Row(0, margin).FitWidth().FitHeight().AddChild("Behind").Floating().Stretch(margin);
+        bar = root.AddPanel("Bar", "bg_trans").Rect;
 
         if (UniversalAppMaster.IsIPhone()) HistoryButtons.AddTo(bar, AddButton);
         else AddHistoryToggle(HistoryArea.AddTo(behind, AddButton));
-        search = bar.AddChild("Search Entry").Row(Space.XS, new Edges(Space.XS, 0, 0, 0));
-        search.AddDivider();
-        AddButton(search, "search", () => AnatomySearchScreen.instance?.Open());
+        search = AddButton(bar, "search", () => AnatomySearchScreen.instance?.Open()).Object;
     }
 
     /// <summary>The one switch for the search's button.</summary>
     public bool OffersSearch
     {
-        get => search.Object.ActiveSelf;
-        set => search.Object.SetActive(value);
+        get => search.ActiveSelf;
+        set => search.SetActive(value);
     }
 
     protected override void Wake()
     {
+        if (UniversalAppMaster.IsIPhone()) PemrodContentSizeFitter.PhoneBar = Object.AsUi();
         Place();
         OrientationManager.Required.onOrientationChange.Add(this, _ => Place());
     }
@@ -65,7 +67,14 @@ public sealed class StageButtons : Singleton<StageButtons>
     private void Place()
     {
         var insets = SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
-        if (UniversalAppMaster.IsIPhone() && !Screen.IsLandscape) Object.AsUi().At(Align.Bottom, 0, Space.S + insets.Bottom);
-        else Object.AsUi().At(Align.BottomLeft, Space.M + insets.Left, Space.M + insets.Bottom);
+        var root = Object.AsUi();
+        bar.Row(0, Space.XS);
+        if (UniversalAppMaster.IsIPad()) root.At(Align.BottomLeft, insets.Left, insets.Bottom);
+        else if (!Screen.IsLandscape) root.At(Align.Bottom, 0, insets.Bottom);
+        else
+        {
+            root.At(Align.Right, -insets.Right);
+            bar.Column(0, Space.XS);
+        }
     }
 }

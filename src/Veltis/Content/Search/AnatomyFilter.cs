@@ -90,7 +90,7 @@ public sealed class AnatomyFilter : UiComponent
 
     public void SwitchToVerticalLayout(bool onInitialization)
     {
-        this.Column(0, new Edges(Space.S, Space.L, 0, 0));
+        this.Column(0, new Edges(Space.S, Space.L, Space.S, 0));
         filterGroupLayout.SetToVerticalLayout();
         filterOnButtonLayout.SetToVerticalLayout();
         if (onInitialization) this.Hidden();

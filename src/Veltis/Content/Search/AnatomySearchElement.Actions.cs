@@ -15,8 +15,11 @@ public sealed partial class AnatomySearchElement
     /// <summary>Frames a structure or a whole group, seen from where the camera looks now.</summary>
     public static void Zoom(string id)
     {
-        if (StructureOf(id) is { } structure && VisibilityFunctions.BoundsOf(structure) is { IsEmpty: false } box)
-            CameraFunctions.Required.CenterOnStructure(box.Size, box.Center);
+        if (StructureOf(id) is not { } structure || VisibilityFunctions.BoundsOf(structure) is not { IsEmpty: false } box) return;
+
+        // The distance is chosen for the screen's height; on an upright phone that would cut off both sides.
+        float narrowness = Math.Max(1, (float)Screen.Height / Screen.Width);
+        CameraFunctions.Required.CenterOnStructure(box.Size with { X = box.Size.X * narrowness }, box.Center);
     }
 
     public static void SwitchGenders()

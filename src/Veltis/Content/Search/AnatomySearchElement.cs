@@ -5,7 +5,7 @@ namespace Veltis.Content.Search;
 /// <summary>A row of the search screen. It offers to add its structure while that is hidden, and otherwise to go to it.</summary>
 public sealed partial class AnatomySearchElement : UiComponent
 {
-    public const float Height = 120;
+    public const float Height = 128;
     private const float ActionWidth = 140, SystemIconSize = 56;
     private const int SmallestName = 18;
 
@@ -16,7 +16,7 @@ public sealed partial class AnatomySearchElement : UiComponent
 
     private AnatomySearchElement(PemrodImageCS row)
     {
-        background = row.Row(Space.S, new Edges(Space.M, 4, Space.S, 4)).OnClick(ButtonPressed);
+        background = row.Row(Space.S, new Edges(Space.M, 6, Space.S, 6)).OnClick(ButtonPressed);
         background.With((Button button) => button.Tints = StateTints.None);
         icon = row.AddIcon(null, null, SystemIconSize);
         var names = row.AddChild("Names").GrowWide().Column(0, new Edges(Space.XS, 0, 0, 0), Align.Left);

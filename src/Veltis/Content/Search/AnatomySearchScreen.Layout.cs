@@ -4,7 +4,7 @@ public sealed partial class AnatomySearchScreen
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Anatomy Search Screen";
 
-    private const float TabletWidth = 920, SummaryHeight = 52, FilterColumnWidth = 173 + Space.S;
+    private const float TabletWidth = 920, SummaryHeight = 52, FilterColumnWidth = 173 + 2 * Space.S;
     private const int LongestQuery = 120;
 
     private readonly UiRect window, leftLayoutSection, rightLayoutSection;

@@ -28,6 +28,16 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
     }
 
     [Fact]
+    public void AWideStructureIsFramedWholeOnAnUprightScreen()
+    {
+        Screen.Set(600, 1200);
+        Type("heart");
+        Press(Key.Enter);
+        Seconds(1.2f);
+        AssertFramed(Selecting.LastSelectedObject!);
+    }
+
+    [Fact]
     public void AClickAddsAHiddenStructureAndItsAlertLeadsThere()
     {
         var pose = Orbit.Pose;
@@ -152,6 +162,6 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
         var middle = Orbit.MainCamera.WorldToScreen(box.Center);
         var corner = Orbit.MainCamera.WorldToScreen(box.Max with { Z = box.Center.Z });
         Assert.True(Vector2.Distance(new(middle.X, middle.Y), Screen.Size / 2) < 2, $"The middle is at {middle}.");
-        Assert.InRange(2 * Math.Max(corner.X - middle.X, corner.Y - middle.Y) / Screen.Height, 0.6f, 1);
+        Assert.InRange(2 * Math.Max((corner.X - middle.X) / Screen.Width, (corner.Y - middle.Y) / Screen.Height), 0.45f, 1);
     }
 }
