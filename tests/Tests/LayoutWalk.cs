@@ -40,14 +40,17 @@ public static class LayoutWalk
 
     /// <summary>What <see cref="LayoutCheck"/> finds in any language and theme.</summary>
     /// <param name="show">Asked after each change of language for what to look at; it may open it anew and step frames.</param>
-    public static List<string> Faults(Func<UiComponent> show, Func<Label, bool>? mayBeShortened = null)
+    public static List<string> Faults(Func<UiComponent> show, Func<Label, bool>? mayBeShortened = null) =>
+        FaultsOfEach(() => [show()], mayBeShortened);
+
+    /// <summary>The same for a series of things; each is looked at before the next is asked for.</summary>
+    public static List<string> FaultsOfEach(Func<IEnumerable<UiComponent>> showEach, Func<Label, bool>? mayBeShortened = null)
     {
         List<string> faults = [];
         foreach (string language in LocalizationManager.supportedLanguages)
         {
             LocalizationManager.Required.ChangeLanguage(language);
-            var root = show();
-            foreach (string theme in Theme.All)
+            foreach (var (root, theme) in from root in showEach() from theme in Theme.All select (root, theme))
             {
                 Theme.Current = theme;
                 World.Step();

@@ -39,7 +39,8 @@ public sealed partial class Controls
 
     public static void EnableDraw() => m_disabledDraw = false;
 
-    public static bool AreControlsEnabled() => !m_disabledControls;
+    /// <summary>Never under a popup, whoever may have opened the gate meanwhile.</summary>
+    public static bool AreControlsEnabled() => !m_disabledControls && Modals.Front == null;
 
     public static bool IsKeyboardEnabled() => !m_disabledKeyboard;
 

@@ -49,7 +49,7 @@ public sealed partial class Controls : Component
     private static bool CanExecuteActionEvent(ActionEvent action) =>
         action.AlwaysExecute
             ? action.Evaluate()
-            : !m_disabledControls && action.Evaluate() && action.ExecutedCommand is { } command && PassesDeviceGates(command);
+            : AreControlsEnabled() && action.Evaluate() && action.ExecutedCommand is { } command && PassesDeviceGates(command);
 
     private static void DetectInputType()
     {

@@ -1,6 +1,6 @@
 namespace Veltis.Services;
 
-/// <summary>The sign-up for news by e-mail. No address ships with the program: whatever is not set in the environment is not done.</summary>
+/// <summary>The sign-up for news by e-mail. Its addresses come from the environment; without them nothing is sent or opened.</summary>
 public static class Newsletter
 {
     /// <summary>The environment variable with the https address that takes the sign-up form.</summary>
@@ -37,7 +37,8 @@ public static class Newsletter
 
     public static void OpenPrivacyPolicy()
     {
-        if (Environment.GetEnvironmentVariable(PrivacySiteSetting) is { Length: > 0 } site) Host.OpenAddress(site + Language.Folder + "privacy");
+        if (Environment.GetEnvironmentVariable(PrivacySiteSetting) is { Length: > 0 } site)
+            Host.OpenAddress(site + Language.Folder + "privacy");
     }
 
     private static async Task Post(Uri form, HttpContent fields)

@@ -1,8 +1,22 @@
 namespace Gallery.Ui;
 
 /// <summary>Every control in every state, in each theme, on each kind of screen.</summary>
-internal static class ControlExamples
+public static class ControlExamples
 {
+    /// <summary>All three cards in one list, each as wide as it is on the sheet unless the screen is narrower.</summary>
+    public static ScrollView Everything(UiRect stage)
+    {
+        var list = stage.AddList("Sheet", Space.M, Space.M).Stretch();
+        PemrodImageCS Column(float width) => Card(list.Content!).Wide(Math.Min(width, stage.Width - 2 * Space.M));
+        var buttons = Column(1080);
+        AllButtons(buttons);
+        // An upright phone has no room for five worded buttons in a row.
+        foreach (var row in buttons.Rect.Children.Where(row => stage.Width < 1080 && row.Get<LinearGroup>() != null)) row.Column(Space.S);
+        Values(Column(610));
+        Texts(Column(610));
+        return list;
+    }
+
     [Example("controls-white")]
     private static IEnumerator<Wait> White() => Sheet(Theme.White, "en");
 

@@ -77,7 +77,8 @@ public static class LayoutCheck
         {
             Vector2 origin = layout.OriginOf(line, size), air = new(0, line.Size * AirInEm);
             var topLeft = new Vector2(origin.X, size.Y - origin.Y);
-            Vector2 a = label.Rect.LocalToScreen(topLeft - air), b = label.Rect.LocalToScreen(topLeft + new Vector2(line.Width, -line.Height) + air);
+            var a = label.Rect.LocalToScreen(topLeft - air);
+            var b = label.Rect.LocalToScreen(topLeft + new Vector2(line.Width, -line.Height) + air);
             yield return Rect.Between(Vector2.Min(a, b), Vector2.Max(a, b));
         }
     }

@@ -14,7 +14,7 @@ public sealed partial class SlidingAlertManager
 
     public void SelectOthersNoResultsAlert() => Show(new(Text("alert_selectothers"), "alert_select_others"));
 
-    /// <param name="add">The structure was added to the view, and a tap runs <paramref name="action"/>; otherwise it was only selected.</param>
+    /// <param name="add">The structure was added to the view, not just selected. Only then does a tap run the action.</param>
     public void AnatomySearchGoToAlert(string objectID, bool add, Action? action)
     {
         string message = add

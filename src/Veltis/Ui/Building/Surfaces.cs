@@ -48,7 +48,7 @@ public static class Surfaces
     public static PemrodTextCS AddWords(this UiComponent parent, string name, TextStyle? style = null, string words = "") =>
         parent.AddLettering(name, style).Set(label => label.Text = words).Localized(null, style);
 
-    /// <summary>A centred label as wide as its column, whose words <paramref name="compose"/> puts together anew in each language.</summary>
+    /// <summary>A centred label as wide as its column, whose words are put together anew in each language.</summary>
     public static ComposedText AddComposedText(this UiComponent parent, string name, TextStyle style, Func<string> compose) =>
         parent.AddWords(name, style).Centered().GrowWide().Object.Add(new ComposedText { Compose = compose });
 

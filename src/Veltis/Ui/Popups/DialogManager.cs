@@ -13,7 +13,7 @@ public static class DialogManager
 
     static DialogManager() => World.OnReset(waiting.Clear);
 
-    /// <summary>The first button is the positive one, and more than two are not shown. The callback gets the pressed button's text.</summary>
+    /// <summary>Shows two buttons at most; the first is the positive one. The callback gets the pressed button's text.</summary>
     public static void MultiButtonDialog(string title, string message, string[] buttons, Action<string>? callback)
     {
         Log.Message($"MultiButtonDialog - title: {title} message: {message}");
@@ -33,10 +33,11 @@ public static class DialogManager
         Log.Message("PromptDialog 2");
     }
 
-    /// <summary>Offers the newsletter on the call whose number is <paramref name="launchCount"/>, and from then on until it is declined.</summary>
-    /// <param name="buttonCallback">Gets the texts of the pressed, the reminding (there is none), the declining and the accepting button.</param>
+    /// <summary>Offers the newsletter from call number <paramref name="launchCount"/> on, until it is declined.</summary>
+    /// <param name="buttonCallback">Gets four button texts: pressed, remind (always empty), decline and accept.</param>
     public static void ShowRegisterDialog(
-        string title, string message, string placeholder, Action<string> textCallback, Action<string, string, string, string> buttonCallback,
+        string title, string message, string placeholder, Action<string> textCallback,
+        Action<string, string, string, string> buttonCallback,
         int launchCount = 1, string declineTextID = "no_thanks", string acceptTextID = "register")
     {
         int counter = Preferences.GetInt(RegisterCounterKey, 1);

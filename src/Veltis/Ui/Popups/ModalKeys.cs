@@ -38,7 +38,7 @@ internal sealed class ModalKeys(PopupCard card)
 
         // A field shows the focus by itself.
         PutRingOn(next is InputField ? null : next);
-        card.Reveal(next.Rect);
+        card.Reveal(ring?.Rect ?? next.Rect);
     }
 
     private static void Press(Selectable? control) => (control as IPointerClick)?.OnPointerClick(new PointerEvent());

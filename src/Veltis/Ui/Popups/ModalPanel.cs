@@ -39,6 +39,7 @@ public abstract class ModalPanel : UiComponent, IFocusScope
         if (!IsSettled || Modals.Front != this || Card.initialInputField is not { } field) return;
         Log.Message("Focus on initial Input Field");
         field.Activate();
+        Card.Reveal(field.Rect);
     }
 
     protected void SlideIn(bool inPlace)
@@ -65,12 +66,14 @@ public abstract class ModalPanel : UiComponent, IFocusScope
         slide.To(-1, SlideSeconds, whenOut);
     }
 
-    /// <inheritdoc cref="Modals.Remove"/>
+    /// <param name="enableControls">What becomes of scene input once no panel is left; null leaves it as it was.</param>
     protected void Hide(bool? enableControls)
     {
         slide.Stop();
         Object.SetActive(false);
-        Modals.Remove(this, enableControls);
+        Modals.Remove(this);
+        if (enableControls == true) Controls.EnableControls();
+        else if (enableControls == false) Controls.DisableControls();
     }
 
     protected override void LateStep()
@@ -79,5 +82,5 @@ public abstract class ModalPanel : UiComponent, IFocusScope
         Keys.Update(listening: IsSettled && Modals.ClaimKeys(this));
     }
 
-    protected override void Removed() => Modals.Remove(this, enableControls: null);
+    protected override void Removed() => Modals.Remove(this);
 }

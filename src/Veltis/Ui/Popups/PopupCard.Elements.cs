@@ -35,7 +35,7 @@ public sealed partial class PopupCard
 
     public InputField AddInputFieldElement(string? placeHolderTextID = null, string? errorMsgTextID = null)
     {
-        var holder = displayBox.AddChild("PopupInputField").Column(Space.XS, new Edges(0, Space.S, 0, 0));
+        var holder = displayBox.AddChild("PopupInputField").Column(Space.XS, new Edges(0, Space.XS, 0, 0));
         var field = holder.AddField("Input Field", placeHolderTextID);
         if (errorMsgTextID != null)
             holder.AddText(errorMsgTextID, TextStyle.Caption with { ColorID = "help_notification" }).Hidden().Object.Name = ErrorName;

@@ -5,6 +5,9 @@ public sealed partial class PopupCard
 {
     public const float maxWidth = 760, maxHeight = 960;
 
+    // A phone on its side has no height to spare, so its card grows wider instead.
+    private const float LowScreen = 800, WidthOnLowScreen = 1120;
+
     // The display area reaches to the card's edges, so that focus rings and the scroll bar have room beside its content.
     private const float Side = Space.L + Space.XS, RingRoom = Space.XS;
 
@@ -21,9 +24,9 @@ public sealed partial class PopupCard
 
         topBar = windowObj.AddChild("Top Bar").Column(padding: (Side, 0)).Hidden();
         title = topBar.AddComposedText("Title", TextStyle.Title, () => "");
-        scrollView = windowObj.AddList("Scroll View", Space.XS, (Side, RingRoom)).Set(view => view.Elastic = false);
+        scrollView = windowObj.AddList("Scroll View", Space.S, (Side, RingRoom)).Set(view => view.Elastic = false);
         scrollView.Object.Add(new DisplayAreaSize(scrollView, RoomForDisplayArea));
-        bottomBar = windowObj.AddChild("Bottom Bar").Column(Space.S, new Edges(Side, Space.S, Side, 0));
+        bottomBar = windowObj.AddChild("Bottom Bar").Column(Space.S, new Edges(Side, Space.M, Side, 0));
         bottomRow = bottomBar.AddChild("Bottom Row").Row(Space.S);
         shield = root.AddChild("Shield").Stretch().Blocking();
     }
@@ -60,7 +63,7 @@ public sealed partial class PopupCard
     {
         var button = bottomRow.AddButton(textID, action, highlighted ? ButtonStyle.Primary : ButtonStyle.Secondary).GrowWide();
         if (highlighted) DefaultButton = button.button;
-        return button.With((LinearGroup row) => row.Padding = (Space.S, 0)).Set(it => it.sizeAdjustmentMultiplier = 0.95f);
+        return button.With((LinearGroup row) => row.Padding = (Space.S, 10)).Set(it => it.sizeAdjustmentMultiplier = 0.95f);
     }
 
     /// <summary>A button of the full width above the bottom row.</summary>
@@ -85,7 +88,7 @@ public sealed partial class PopupCard
         if (screen == fittedTo) return;
         fittedTo = screen;
         safeArea.Stretch(screen.Insets);
-        windowObj.Rect.Width = Math.Min(maxWidth, safeArea.Width - 2 * Space.M);
+        windowObj.Rect.Width = Math.Min(safeArea.Height < LowScreen ? WidthOnLowScreen : maxWidth, safeArea.Width - 2 * Space.M);
         scrollView.Rect.MarkLayoutDirty();
     }
 

@@ -92,7 +92,8 @@ public sealed partial class PopupManager
     private static string Shortened(string name) =>
         name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
 
-    private static Popup Naming(PopupID id, string titleTextID, string reportedAs, Action<PopupWindow> save, Action<PopupWindow>? cancel = null)
+    private static Popup Naming(
+        PopupID id, string titleTextID, string reportedAs, Action<PopupWindow> save, Action<PopupWindow>? cancel = null)
     {
         var back = new PopupAnswer("cancel", cancel, Report(reportedAs, "Cancel"));
         return new(id, titleTextID)

@@ -17,7 +17,7 @@ public sealed partial class PopupManager : Singleton<PopupManager>
 
     private static CallbackStack BackStack => AndroidBackButtonStack.Instance;
 
-    /// <summary>Whether the layer is shown, which it is even without a popup, except after <see cref="WaitToSaveContentAndClose"/>.</summary>
+    /// <summary>Whether the layer is shown. Even without a popup it is, except after <see cref="WaitToSaveContentAndClose"/>.</summary>
     public bool IsOpen() => Object.ActiveSelf;
 
     public bool IsOpen(PopupID pId) => Find(pId) != null;

@@ -7,6 +7,7 @@ namespace Veltis.Ui;
 public sealed class ComposedText : UiComponent
 {
     private float fittedWidth;
+    private bool hasWoken;
 
     public required Func<string> Compose
     {
@@ -14,17 +15,15 @@ public sealed class ComposedText : UiComponent
         set
         {
             field = value;
-            if (HasWoken) Refresh();
+            if (hasWoken) Refresh();
         }
     }
 
     public Label Label => Get<Label>()!;
 
-    private bool HasWoken { get; set; }
-
     protected override void Wake()
     {
-        HasWoken = true;
+        hasWoken = true;
         LocalizationManager.instance?.onLanguageChange.Add(this, _ => Refresh());
         Refresh();
     }
@@ -37,7 +36,13 @@ public sealed class ComposedText : UiComponent
         Refresh();
     }
 
-    private void Refresh() => Label.Text = fittedWidth > 0 && Label.Wrap && LocalizationManager.instance is { } texts
-        ? texts.ModifyLanguageEndings(Compose(), Label.SettingsFor(fittedWidth))
-        : Compose();
+    private void Refresh()
+    {
+        string words = Compose();
+        var settings = Label.SettingsFor(fittedWidth);
+        string? fitted = fittedWidth > 0 && Label.Wrap ? LocalizationManager.instance?.ModifyLanguageEndings(words, settings) : null;
+
+        // The Japanese rules join the words of a Latin name, and a long one would then be broken anywhere.
+        Label.Text = fitted == null || TextLayout.Of(fitted, settings).SplitsWord ? words : fitted;
+    }
 }
