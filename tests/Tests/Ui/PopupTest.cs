@@ -26,9 +26,6 @@ public abstract class PopupTest : WorldTest
 
     protected static void Settle() => Seconds(ModalPanel.SlideSeconds + 0.05f);
 
-    protected static void Click(string textOrName) =>
-        Click(UiFinder.Find(textOrName)?.Center ?? throw new InvalidOperationException($"\"{textOrName}\" is not on screen."));
-
     protected static void TapBackdrop() => Click(new Vector2(3, Screen.Height - 3));
 
     /// <summary>Steps parted by ";": a key's name, "outside", "+words" to type, or what to click. Then lets a slide end.</summary>
