@@ -48,7 +48,7 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
     {
         if (Cell <= 0 || Triangles <= 0 || work.Extent.IsEmpty)
             throw new FormatException("A sculpted leaf needs cell_mm, triangles and something added.");
-        Surface surface = new Casting(work, Cell, Magnifier.None).Cast(Limits ?? work.Extent, Triangles);
+        Surface surface = new Casting(work, Cell, Magnifier.None).CastSolid(Limits ?? work.Extent, Triangles);
         Casting.Colour(surface, work);
         return surface;
     }

@@ -18,10 +18,25 @@ public class SculptingTests
     [InlineData(Ball + "a|swell||2|", 7238)]
     [InlineData(Ball + "a|cut||-5|b\nb|add|||ball 30,0,0 10,10,10", 3665)]
     [InlineData(Ball + "a|cut||||zone 0,0,1,0", 2094)]
+    [InlineData("a|add|||box 30,0,0 10,5,4 1 10,20,30", 1584)]
+    [InlineData("a|add|||strap 0,1,0 30,0,0,6,2 30,0,40,6,2", 1709)]
+    [InlineData("a|add|||plate 20,0,0,2 20,0,0,2 60,0,0,2 60,0,0,2 60,30,40,2 60,30,40,2 20,30,40,2 20,30,40,2 / 40,15,20,2", 7690)]
+    [InlineData("a|add|||lumps 30,0,0 10,10,10 0,0,0 1", 4189)]
+    [InlineData(Ball + "a|keep|||wedge 30,0,0 40,0,0 38,6,0 36,8,0 30,10,0 30,8,6 30,6,8 30,0,10 36,0,8 38,0,6", 524)]
+    [InlineData("a|add|||b at 50,0,0 0,90,0 1,1,2\nb|add|||ball 10,0,0 5,5,5", 2094)]
+    [InlineData("a|unmirror\na|add|||ball 0,0,0 10,10,10\na|keep|||zone 1,0,0,0", 2094)]
     public void AWorkHoldsItsVolume(string rows, float volume)
     {
         Surface shape = Cast(rows);
         Assert.InRange(shape.Triangles.Sum(t => Vector3.Dot(shape.Centre(t), shape.AreaNormal(t))) / 3 / volume, 0.93f, 1.07f);
+    }
+
+    [Fact]
+    public void TheFacesOfABoxAreShadedFlatUpToTheirEdges()
+    {
+        Surface shape = Cast("a|add|||box 30,0,0 20,20,20 0");
+        Assert.All(shape.Triangles.Where(t => shape.AreaNormal(t).Length() > 20), t =>
+            Assert.InRange(Vector3.Dot(shape.Points[t.A].Normal, shape.AreaNormal(t).Unit()), 0.97f, 1.01f));
     }
 
     [Fact]

@@ -40,6 +40,17 @@ public static class Numbers
 
     public static Vector3 Mirrored(this Vector3 vector) => vector with { X = -vector.X };
 
+    /// <summary>A smooth curve through points, with so many steps from each to the next. A point given twice is a corner.</summary>
+    public static Vector3[] Curve(Vector3[] points, int steps, bool closed)
+    {
+        Vector3 At(int i) => points[closed ? (i + points.Length) % points.Length : Math.Clamp(i, 0, points.Length - 1)];
+        var curve = new List<Vector3>();
+        for (int i = 0; i < points.Length - (closed ? 0 : 1); i++)
+            for (float step = 0; step < steps && !(closed && At(i) == At(i + 1)); step++)
+                curve.Add(CatmullRom(At(i - 1), At(i), At(i + 1), At(i + 2), step / steps));
+        return closed ? [.. curve] : [.. curve, points[^1]];
+    }
+
     /// <summary>A smooth curve from b to c. Its tangents go by the lengths of the spans, so a short one beside a long one does not loop.</summary>
     public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t)
     {

@@ -8,6 +8,9 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     /// <summary>Distances are estimates, and may overstate the room around a point by this much.</summary>
     private const float Caution = 1.6f;
 
+    /// <summary>As a share of the whole surface.</summary>
+    private const float LargestCrumb = 0.005f;
+
     private const float FinestColourEdge = 0.45f, ColourTolerance = 0.045f;
 
     /// <summary>Meshes what lies in a box of the magnified space; <paramref name="importance"/> is asked at true places.</summary>
@@ -18,6 +21,15 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
             point.Position = magnifier.ToTrue(point.Position);
         SetNormals(surface, point => work.Slope(point).Unit());
         return surface;
+    }
+
+    /// <summary>Meshes a structure with its sharp edges, and without the crumbs that cuts leave beside it.</summary>
+    public Surface CastSolid(Bounds box, int triangles)
+    {
+        Surface fine = SurfaceNets.Extract(this, box, cell), solid = new();
+        foreach (Surface piece in fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb))
+            solid.Append(piece);
+        return Creases.Sharpen(Simplifier.Reduce(solid, triangles), work, cell);
     }
 
     public override float Value(Vector3 point, out Vector3 gradient)

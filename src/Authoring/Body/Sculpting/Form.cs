@@ -7,10 +7,13 @@ public abstract class Form
 
     public Bounds Extent { get; protected init; } = new(new Vector3(-1e4f), new Vector3(1e4f));
 
+    /// <summary>The extent with the mirrored half, if there is one.</summary>
+    public virtual Bounds WholeExtent => Extent;
+
     public abstract float Distance(Vector3 point);
 
     /// <summary>Zero within the extent; outside it, a cheap distance that is never too large.</summary>
-    public float Clearance(Vector3 point) => (point - Vector3.ClampNative(point, Extent.Min, Extent.Max)).Length();
+    public virtual float Clearance(Vector3 point) => (point - Vector3.ClampNative(point, Extent.Min, Extent.Max)).Length();
 
     /// <summary>The way out of the solid, as long as the distance grows in a millimetre.</summary>
     public Vector3 Slope(Vector3 point)
@@ -36,9 +39,12 @@ public sealed class BallForm : Form
         Extent = new Bounds(centre - span, centre + span);
     }
 
-    public override float Distance(Vector3 point)
+    public override float Distance(Vector3 point) => Distance(Vector3.TransformNormal(point - centre, unturn), halfAxes);
+
+    /// <summary>To an ellipsoid around the origin.</summary>
+    public static float Distance(Vector3 point, Vector3 halfAxes)
     {
-        Vector3 scaled = Vector3.TransformNormal(point - centre, unturn) / halfAxes + new Vector3(1e-6f);
+        Vector3 scaled = point / halfAxes + new Vector3(1e-6f);
         float radius = scaled.Length();
         return radius * (radius - 1) / (scaled / halfAxes).Length();
     }

@@ -7,34 +7,22 @@ public sealed class OutlineForm : Form
 
     private readonly int axis, across, up;
     private readonly float from, to;
-    private readonly List<Vector2> line = [];
+    private readonly Polygon outline;
 
     public OutlineForm(int axis, float from, float to, float[][] points)
     {
         (this.axis, this.from, this.to) = (axis, from, to);
         (across, up) = (axis == 0 ? 1 : 0, axis == 2 ? 1 : 2);
-        Vector3 At(int i) => new(new Vector2(points[(i + points.Length) % points.Length]), 0);
-        for (int i = 0; i < points.Length; i++)
-            for (float step = 0; step < StepsInSpan && At(i) != At(i + 1); step++)
-                line.Add(Numbers.CatmullRom(At(i - 1), At(i), At(i + 1), At(i + 2), step / StepsInSpan).AsVector2());
-        if (line.Count < 3 * StepsInSpan)
+        Vector2[] line = Array.ConvertAll(Numbers.Curve([.. points.Select(point => new Vector3(new Vector2(point), 0))], StepsInSpan, closed: true), Vector.AsVector2);
+        if (line.Length < 3 * StepsInSpan)
             throw new FormatException("An outline needs three points.");
+        outline = new Polygon([.. line.Where((point, i) => !IsOnTheWay(line[(i + line.Length - 1) % line.Length], point, line[(i + 1) % line.Length]))]);
         Vector3 Place(Vector2 drawn, float depth) => Vector3.Zero.WithElement(axis, depth).WithElement(across, drawn.X).WithElement(up, drawn.Y);
         Extent = line.Aggregate(Bounds.Empty, (box, point) => box.Including(Place(point, from)).Including(Place(point, to)));
     }
 
-    public override float Distance(Vector3 point)
-    {
-        Vector2 drawn = new(point[across], point[up]), last = line[^1];
-        float least = float.MaxValue, sign = 1;
-        foreach (Vector2 next in line)
-        {
-            Vector2 span = next - last, offset = drawn - last;
-            least = float.MinNative(least, (offset - span * Math.Clamp(Vector2.Dot(offset, span) / span.LengthSquared(), 0, 1)).LengthSquared());
-            if (last.Y > drawn.Y != next.Y > drawn.Y && offset.X < span.X * offset.Y / span.Y)
-                sign = -sign;
-            last = next;
-        }
-        return MathF.Max(sign * MathF.Sqrt(least), MathF.Max(from - point[axis], point[axis] - to));
-    }
+    public override float Distance(Vector3 point) =>
+        MathF.Max(outline.Distance(new(point[across], point[up])), MathF.Max(from - point[axis], point[axis] - to));
+
+    private static bool IsOnTheWay(Vector2 last, Vector2 point, Vector2 next) => Vector2.Dot(Vector2.Normalize(point - last), Vector2.Normalize(next - point)) > 0.999999f;
 }

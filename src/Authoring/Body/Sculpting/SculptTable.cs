@@ -19,7 +19,7 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows)
         ? throw new FormatException($"\"{work}\" is made of itself.")
         : string.Concat(works[work].Select(row =>
             $"{row["tool"]}|{row["soft"]}|{row["amount"]}|{row["form"]}|{row["within"]}|{row["fade"]}\n"
-            + TextOf(row["form"], [.. users, work]) + TextOf(row["within"], [.. users, work])));
+            + TextOf(row["form"].Split(' ')[0], [.. users, work]) + TextOf(row["within"].Split(' ')[0], [.. users, work])));
 
     private IEnumerable<Stroke> Strokes(string work)
     {
@@ -56,9 +56,20 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows)
         ["outline", [>= 'x' and <= 'z' and char axis], string range, .. string[] points] when Numbers.Group(range, 2) is var ends =>
             new OutlineForm(axis - 'x', ends[0], ends[1], Array.ConvertAll(points, point => Numbers.Group(point, 2))),
         ["zone", string planes] => new ZoneForm(Zone.Parse(planes)),
+        ["box", string centre, string halfSize, string rounding, .. string[] turns] =>
+            Placed(new BoxForm(Triple(halfSize), Numbers.Single(rounding)), [centre, .. turns]),
+        ["strap", string wide, .. string[] points] => new StrapForm(Triple(wide), Array.ConvertAll(points, point => Numbers.Group(point, 5))),
+        ["plate", .. string[] points] => new PlateForm(
+            [.. points.TakeWhile(word => word != "/").Select(Padded)], [.. points.SkipWhile(word => word != "/").Skip(1).Select(Padded)]),
+        ["wedge", string apex, .. string[] corners] => new WedgeForm(Triple(apex), Array.ConvertAll(corners, Triple)),
+        ["lumps", ..] => new LumpsForm(Figure.Parse(text["lumps".Length..], symmetric: false)),
+        [string work, "at", _, ..] and [_, _, .. string[] placing] => Placed(this[work], placing),
         [string work] => this[work],
-        _ => throw new FormatException($"\"{text}\" is no ball, limb, shell, outline, zone or work."),
+        _ => throw new FormatException($"\"{text}\" is neither a known form nor a work."),
     };
+
+    private static PlacedForm Placed(Form form, string[] words) =>
+        new(form, Triple(words[0]), Triple(words.ElementAtOrDefault(1) ?? "0,0,0"), Triple(words.ElementAtOrDefault(2) ?? "1,1,1"));
 
     private static Vector3 Triple(string text) => Numbers.Group(text, 3).VectorAt(0);
 

@@ -7,9 +7,11 @@ public sealed class Sculpture : Form
     private const float Nothing = 1000;
 
     private readonly Stroke[] moves, shaping, colouring;
+    private readonly bool mirrored;
 
     public Sculpture(Stroke[] strokes)
     {
+        mirrored = strokes.All(stroke => stroke.Tool != Tool.Unmirror);
         moves = [.. strokes.Where(stroke => stroke.Tool == Tool.Move).Reverse()];
         shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
         colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
@@ -22,6 +24,10 @@ public sealed class Sculpture : Form
         if (!Extent.IsEmpty)
             Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Move).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
     }
+
+    public override Bounds WholeExtent => mirrored ? Extent.Including(Extent.Max.Mirrored()) : Extent;
+
+    public override float Clearance(Vector3 point) => base.Clearance(Folded(point));
 
     public override float Distance(Vector3 point)
     {
@@ -54,9 +60,11 @@ public sealed class Sculpture : Form
         return cover == 0 ? below : Vector4.Lerp(below, above, above.W / cover) with { W = cover };
     }
 
+    private Vector3 Folded(Vector3 point) => mirrored ? point with { X = MathF.Abs(point.X) } : point;
+
     private Vector3 Unmoved(Vector3 point)
     {
-        point.X = MathF.Abs(point.X);
+        point = Folded(point);
         foreach (Stroke move in moves)
             point -= move.Amount.AsVector3() * move.Strength(point);
         return point;

@@ -29,7 +29,7 @@ public sealed class ShellForm : Form
         double[] Padded(IEnumerable<double> values) => [.. values, .. new double[-count & Vector<double>.Count - 1]];
         double[] Coordinates(int axis) => Padded(landmarks.Select(mark => (mark[axis] - origin[axis]) / Scale));
         (xs, ys, zs) = (Coordinates(0), Coordinates(1), Coordinates(2));
-        double[] solution = Solve(Equations(landmarks));
+        double[] solution = CubicSpline.Weights([.. landmarks.Select((_, i) => new[] { xs[i], ys[i], zs[i] })], [.. landmarks.Select(mark => -mark.W / Scale)]);
         (weights, linear) = (Padded(solution[..count]), solution[count..]);
     }
 
@@ -53,41 +53,5 @@ public sealed class ShellForm : Form
 
         // Far from its landmarks the sum says nothing.
         return Clearance(point) is > 0 and float clearance ? MathF.Max(distance, clearance) : distance;
-    }
-
-    private double[][] Equations(Vector4[] landmarks)
-    {
-        int count = landmarks.Length;
-        double[][] rows = [.. Enumerable.Range(0, count + 4).Select(_ => new double[count + 5])];
-        for (int i = 0; i < count; i++)
-        {
-            for (int j = 0; j < count; j++)
-                rows[i][j] = Math.Pow(double.Hypot(double.Hypot(xs[i] - xs[j], ys[i] - ys[j]), zs[i] - zs[j]), 3);
-            ReadOnlySpan<double> terms = [xs[i], ys[i], zs[i], 1];
-            for (int term = 0; term < 4; term++)
-                rows[i][count + term] = rows[count + term][i] = terms[term];
-            rows[i][^1] = -landmarks[i].W / Scale;
-        }
-        return rows;
-    }
-
-    /// <summary>Gauss-Jordan elimination; the last column is the right-hand side.</summary>
-    private static double[] Solve(double[][] rows)
-    {
-        for (int column = 0; column < rows.Length; column++)
-        {
-            int best = Enumerable.Range(column, rows.Length - column).MaxBy(row => Math.Abs(rows[row][column]));
-            (rows[column], rows[best]) = (rows[best], rows[column]);
-            double[] pivot = rows[column];
-            if (Math.Abs(pivot[column]) < 1e-12)
-                throw new FormatException("A shell has a landmark twice, or all in one plane.");
-            foreach (double[] row in rows.Where(row => row != pivot))
-            {
-                double share = row[column] / pivot[column];
-                for (int i = column; i < row.Length; i++)
-                    row[i] -= share * pivot[i];
-            }
-        }
-        return [.. rows.Select((row, i) => row[^1] / row[i])];
     }
 }

@@ -1,6 +1,6 @@
 namespace Authoring.Body.Sculpting;
 
-public enum Tool { Add, Cut, Keep, Replace, Swell, Hollow, Move, Paint, Tone }
+public enum Tool { Add, Cut, Keep, Replace, Swell, Hollow, Move, Paint, Tone, Unmirror }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)

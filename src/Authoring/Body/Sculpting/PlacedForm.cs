@@ -1,0 +1,24 @@
+namespace Authoring.Body.Sculpting;
+
+/// <summary>A form that was made around the origin: stretched, turned about x, y and z, and set in its place.</summary>
+public sealed class PlacedForm : Form
+{
+    private readonly Form form;
+    private readonly Matrix4x4 back;
+    private readonly float leastStretch;
+
+    public PlacedForm(Form form, Vector3 place, Vector3 degrees, Vector3 stretch)
+    {
+        Vector3 angles = Vector3.DegreesToRadians(degrees);
+        Matrix4x4 there = Matrix4x4.CreateScale(stretch) * Matrix4x4.CreateRotationX(angles.X) * Matrix4x4.CreateRotationY(angles.Y)
+            * Matrix4x4.CreateRotationZ(angles.Z) * Matrix4x4.CreateTranslation(place);
+        if (!Matrix4x4.Invert(there, out back))
+            throw new FormatException("A form cannot be stretched to nothing.");
+        this.form = form;
+        leastStretch = MathF.Min(MathF.Abs(stretch.X), MathF.Min(MathF.Abs(stretch.Y), MathF.Abs(stretch.Z)));
+        Extent = Enumerable.Range(0, 8).Aggregate(Bounds.Empty, (box, corner) =>
+            box.Including(Vector3.Transform(form.WholeExtent.Min + form.WholeExtent.Size * CubeSheets.Corners[corner], there)));
+    }
+
+    public override float Distance(Vector3 point) => form.Distance(Vector3.Transform(point, back)) * leastStretch;
+}
