@@ -86,10 +86,10 @@ public sealed class SlidingAlert : UiComponent
         bool phone = UniversalAppMaster.IsIPhone();
         var bar = phone ? PemrodContentSizeFitter.PhoneBar : SlidingAlertManager.TabletBar;
         float thickness = bar.Alive() ? Math.Min(bar.Width, bar.Height) : 0;
-        if (!Screen.IsLandscape) return (0, Math.Max(thickness, insets.Bottom) + (phone && hugsPhoneBar && thickness > 0 ? 0 : Gap));
+        if (!Screen.IsLandscape) return (0, insets.Bottom + thickness + (phone && hugsPhoneBar && thickness > 0 ? 0 : Gap));
 
         // A phone on its side has its bar at the right.
         float floor = insets.Bottom > 0 ? insets.Bottom : Gap;
-        return phone ? (Math.Max(thickness, insets.Right), floor) : (insets.Right, floor + thickness);
+        return phone ? (insets.Right + thickness, floor) : (insets.Right, floor + thickness);
     }
 }
