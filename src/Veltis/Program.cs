@@ -3,6 +3,7 @@ namespace Veltis;
 public static class Program
 {
     public const string Name = "Veltis";
+    private const int IconPixels = 128;
 
     /// <summary>Registers the program's scenes and templates and asks for the first scene.</summary>
     public static void Boot()
@@ -11,5 +12,9 @@ public static class Program
         Scenes.Load(0);
     }
 
-    private static int Main(string[] arguments) => Launcher.Run(Name, arguments, _ => Boot());
+    private static int Main(string[] arguments) => Launcher.Run(Name, arguments, session =>
+    {
+        if (Sprite.Load(LoadingScreen.IconPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
+        Boot();
+    });
 }

@@ -47,6 +47,14 @@ public sealed class Picture
         return codec.GetPixels(picture.Info, picture.Pixels) == SKCodecResult.Success ? picture : null;
     }
 
+    public static unsafe Picture From(SKSurface surface)
+    {
+        var size = surface.Canvas.DeviceClipBounds;
+        var picture = new Picture(size.Width, size.Height);
+        fixed (byte* pixels = picture.Pixels) surface.ReadPixels(picture.Info, (nint)pixels, picture.Info.RowBytes, 0, 0);
+        return picture;
+    }
+
     public byte[] EncodePng() => Encode(SKEncodedImageFormat.Png, 100);
 
     public byte[] EncodeJpeg(int quality = 100) => Encode(SKEncodedImageFormat.Jpeg, quality);

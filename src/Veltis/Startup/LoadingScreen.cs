@@ -4,6 +4,7 @@ namespace Veltis.Startup;
 public sealed class LoadingScreen : Singleton<LoadingScreen>
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/LoadingScreen";
+    public const string IconPath = "universal_assets/loading/icon";
 
     private const float IconSide = 208, RingStep = 230;
 
@@ -36,7 +37,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         title.Text = texts.GetTextForID("veltis_title_2020");
         message1.Text = texts.GetTextForID("loading_message1");
         message2.Text = texts.GetTextForID("loading_message2") + gap + texts.GetTextForID("loading_message3");
-        version.Text = $"{texts.GetTextForID("version")} {VersionFetcher.AppVersion}\n{texts.GetTextForID("copyright")}";
+        version.Text = $"{texts.GetTextForID("version")} {VersionFetcher.AppVersion} · {texts.GetTextForID("copyright")}\n"
+                     + texts.GetTextForID("body_credits");
         UpdateFromRotation();
     }
 
@@ -49,7 +51,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
         var emblem = safeArea.AddChild("Emblem").At(Align.Center, 0, 150).Sized(IconSide);
         AddRings(emblem);
-        emblem.AddImage("Icon", Sprite.Load("universal_assets/loading/icon")).Stretch();
+        emblem.AddImage("Icon", Sprite.Load(IconPath)).Stretch();
 
         Label Line(UiRect parent, string name, float size, string colorID) =>
             parent.AddLabel(name, "", size, ColorManager.GetColor(colorID)).Centered();

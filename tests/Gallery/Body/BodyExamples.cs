@@ -6,12 +6,11 @@ public static class BodyExamples
     private static void LabTable()
     {
         BodyScene.Build();
-        foreach (SceneObject part in World.Find("component")!.SelfAndDescendants())
-            part.SetActive(!part.Name.Contains("#female", StringComparison.OrdinalIgnoreCase) && (part.Parent?.Name != "component" || part.Name.StartsWith("Skeletal")));
+        World.Find("component")!.SetActive(false);
         TableObject.Required.Object.SetActive(true);
         TableObject.Required.Place(faceUp: true);
 
-        // The camera is turned until the body seems to lie on its back.
+        // The camera is turned until the table, which stands behind the upright body, seems level.
         var rig = new SceneObject("Rig") { Euler = new Vector3(0, 90, 270) };
         var eye = new SceneObject("Camera", rig) { LocalEuler = new Vector3(28, 25, 0) };
         eye.Position = new Vector3(0, 0, 1.6f) - eye.Forward * 14;

@@ -33,6 +33,14 @@ public sealed class Sprite
     /// <summary>Draws a vector sprite into a box of the canvas.</summary>
     public void Draw(SKCanvas canvas, SKRect into) => Drawing?.Draw(canvas, into);
 
+    public Picture ToPicture(int width, int height)
+    {
+        if (Picture != null) return Picture.Scaled(width, height);
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
+        Draw(surface.Canvas, SKRect.Create(width, height));
+        return Picture.From(surface);
+    }
+
     private static Sprite? Decode(byte[] bytes, string path)
     {
         if (Picture.Decode(bytes) is { } picture) return From(picture, path);
