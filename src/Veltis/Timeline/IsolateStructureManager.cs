@@ -13,9 +13,6 @@ public static class IsolateStructureManager
     /// </summary>
     public static Signal exitRequested { get; } = new();
 
-    /// <summary>The user chose to stay, so a button that went off with the request goes on again.</summary>
-    public static Signal exitRefused { get; } = new();
-
     public static bool IsIsolateModeOn() => isolateModeOn;
 
     public static void ToggleIsolateMode()

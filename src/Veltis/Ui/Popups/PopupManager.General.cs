@@ -107,13 +107,11 @@ public sealed partial class PopupManager
 
     public void OpenIsolateWarningPopupWindow()
     {
-        var stay = new PopupAnswer("cancel", _ => IsolateStructureManager.exitRefused.Raise());
         var leave = new PopupAnswer("ok", _ => IsolateStructureManager.DeactivateIsolateMode(resetHistory: true));
         Open(new(PopupID.IsolateWarning, "isolatemode")
         {
             BodyTextID = "exitisolatewarning",
-            Buttons = [stay, leave with { Highlighted = true, Ending = PopupEnding.Vanishes }],
-            Backdrop = stay,
+            Buttons = [new("cancel"), leave with { Highlighted = true, Ending = PopupEnding.Vanishes }],
         });
     }
 }
