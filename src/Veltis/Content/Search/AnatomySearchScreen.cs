@@ -133,10 +133,10 @@ public sealed partial class AnatomySearchScreen : Singleton<AnatomySearchScreen>
     protected override void Begin()
     {
         if (Query != "") return;
-        var hits = AnatomySearch.Instance.PerformSearch("a", filters: null, out var systems);
-        FinishPerformSearch(hits, systems);
+        inputField.Text = "a";
+        CatchUpWithTyping();
         UiCanvas.UpdateLayout();
-        OnQueryWasChanged("");
+        inputField.Text = "";
     }
 
     private void SetClosing(bool value)
