@@ -42,7 +42,7 @@ public sealed class JapaneseLineFitter : LineFitter
         if (TypeOf(Text[cut - 1]) == None)
         {
             bool continuesWord = following is { } type && (type == None || type.HasFlag(Hiragana));
-            return continuesWord ? BackOver(cut, character => TypeOf(character) == None) : cut;
+            return continuesWord ? BackOverOpeningMarks(BackOver(cut, character => TypeOf(character) == None)) : cut;
         }
 
         cut = BackOverOpeningMarks(cut);

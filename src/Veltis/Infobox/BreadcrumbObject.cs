@@ -19,7 +19,8 @@ public sealed class BreadcrumbObject : UiComponent
         row.Row(Gap, new Edges(Space.L + indent, 10, Space.L, 10)).AtLeast(height: Height);
         row.OnClick(ButtonPress).Get<Button>()!.Tints = StateTints.None;
         if (depth == 0) row.AddIcon(IconOf(ancestor), "ink", Metrics.SmallIcon);
-        row.AddWords("Name", TextStyle.Body with { Size = TypeScale.Body - 2 }, SelectedObjectInfoControl.NameOf(ancestor)).Verbatim().Filling();
+        row.AddWords("Name", new(InfoBoxRoom.BodyText.Size - 2), SelectedObjectInfoControl.NameOf(ancestor))
+            .ShrinksTo(TypeScale.Caption - 4).Verbatim().Filling();
         row.AddIcon("chevron_right", "ink_soft", Metrics.SmallIcon);
     }
 

@@ -133,7 +133,7 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         scrollRect = this.AddList("Scroll View", padding: new Edges(ListInset, 0, ListInset, Space.XS));
         scrollBar = scrollRect.Object.Child("Scroll Bar")!;
         textBlock = Content.AddChild("Text Block").Column(0, new Edges(TextInset - ListInset, Space.XS, TextInset - ListInset, Space.M));
-        definitionText = textBlock.AddWords("Definition Text").Set(text => text.LineSpacing = 1.06f);
+        definitionText = textBlock.AddWords("Definition Text", InfoBoxRoom.BodyText).Set(text => text.LineSpacing = 1.06f);
         AboutThisViewButton = this.AddChild<AboutThisViewButton>("About This View").Dock(Align.Top, AboutThisViewButton.Height, (ListInset, 0));
         AboutThisViewButton.Configure(ToggleInfoHeaderState);
         ForceState(new DefinitionsAndDiseasesNotExpandedState(this));

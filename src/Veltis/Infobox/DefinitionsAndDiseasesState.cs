@@ -9,6 +9,9 @@ public abstract class DefinitionsAndDiseasesState : InfoBoxSectionState
 
     protected override float TargetHeight()
     {
+        VisibilityButtonsControl.instance?.Resize();
+        // An area that is folding away keeps its text where it is.
+        if (!Area.IsOn()) return 0;
         Area.UpdateScrollbar();
         return Area.GetAllowedHeight();
     }
@@ -22,8 +25,6 @@ public sealed class DefinitionsAndDiseasesNotExpandedState(DefinitionsAndDisease
         Area.Clear();
         base.FinishEnter();
     }
-
-    protected override float TargetHeight() => 0;
 }
 
 public sealed class DefinitionsAndDiseasesExpandedForDefinitionsState(DefinitionsAndDiseasesControl owner) : DefinitionsAndDiseasesState(owner)

@@ -71,7 +71,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     public void UpdateFromRotation(bool landscape)
     {
         StopAllTasks();
-        MaxHeight = InfoBoxRoom.Height - 2 * InfoBoxRoom.Margin;
+        MeasureRoom();
         StartTask(WaitThenUpdateSpace());
     }
 
@@ -130,11 +130,16 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         else Positioner.MoveOnScreen();
     }
 
+    private void MeasureRoom() => MaxHeight = InfoBoxRoom.Height - 2 * InfoBoxRoom.Margin;
+
     // The bars round the box lay themselves out for the same change.
     private IEnumerator<Wait> WaitThenUpdateSpace()
     {
         yield return Wait.EndOfFrame;
         yield return Wait.EndOfFrame;
+        MeasureRoom();
+        Positioner.UpdateFromRotation(Screen.IsLandscape);
+        VisibilityButtonsControl.Required.Resize();
         SelectedObjectInfoControl.Required.Resize();
         DefinitionsAndDiseasesControl.Required.UpdateFromRotation();
     }

@@ -8,9 +8,11 @@ public static class InfoBoxRoom
     public static UiRect? BottomBar { get; set; }
 
     /// <summary>Of the box with its margins.</summary>
-    public static float Width => IsPhone ? 640 : 704;
+    public static float Width => Size(tablet: 704, phone: 640);
 
-    public static float Margin => IsPhone ? Space.S : Space.M;
+    public static float Margin => Size(Space.M, Space.S);
+
+    public static TextStyle BodyText => TextStyle.Body with { Size = Size(TypeScale.Body, TypeScale.Body - 3) };
 
     public static float Top => HeightOf(TopBar) + (IsPhone ? SetCanvasBounds.Required.Top() : 0);
 
@@ -22,11 +24,17 @@ public static class InfoBoxRoom
 
     public static float Height => ScalingManager.ScaledScreenHeight() - Top - Bottom;
 
+    /// <summary>Too low to read a text in with all the buttons shown, as on a phone that lies on its side.</summary>
+    public static bool IsLow => Height < 800;
+
     private static bool IsPhone => UniversalAppMaster.IsIPhone();
 
     private static bool IsPhoneLandscape => IsPhone && Screen.Width >= Screen.Height;
 
     private static float PhoneBarThickness => PemrodContentSizeFitter.PhoneBar is { } bar && bar.Alive() ? Math.Min(bar.Width, bar.Height) : 0;
+
+    /// <summary>The phone's box is set tighter: whatever it covers is body.</summary>
+    public static T Size<T>(T tablet, T phone) => IsPhone ? phone : tablet;
 
     private static float HeightOf(UiRect? bar) => bar.Alive() ? bar.Height : 0;
 }

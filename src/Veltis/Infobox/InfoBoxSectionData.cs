@@ -5,7 +5,7 @@ public sealed class InfoBoxSectionData : UiComponent
 {
     private readonly Tween height;
 
-    public InfoBoxSectionData() => height = new(this, () => CurrentHeight, value => this.Prefer(height: value));
+    public InfoBoxSectionData() => height = new(this, () => CurrentHeight, value => this.Prefer(height: value).Faded(value > 0 ? 1 : 0));
 
     /// <summary>The section's height when it is shown.</summary>
     public float DesiredHeight { get; set; }

@@ -83,8 +83,8 @@ public sealed partial class SelectedObjectInfoControl
 
     private void BuildTrail()
     {
-        partOfLine = breadcrumbButton.AddChild("Part Of").Row(Space.XS + 4, new Edges(0, Space.XS + 4, 0, 0));
-        partOfText = partOfLine.AddWords("Group", new(TypeScale.Body - 3, ColorID: "accent")).Verbatim().Filling();
+        partOfLine = breadcrumbButton.AddChild("Part Of").Row(Space.XS + 4, new Edges(0, InfoBoxRoom.Size(12, 4), 0, 0));
+        partOfText = partOfLine.AddWords("Group", new(InfoBoxRoom.BodyText.Size - 2, ColorID: "accent")).Verbatim().Filling();
         arrow = partOfLine.AddFoldArrow("accent");
         trail = content.AddList("Breadcrumb Trail").Hidden();
         trail.AddFill("Top Line", "line").Dock(Align.Top, Metrics.Hairline).Passive();

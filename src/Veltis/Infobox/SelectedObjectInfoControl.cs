@@ -71,10 +71,12 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         content = this.AddChild("Content").Dock(Align.Top, 0).Column().FitHeight();
         var style = ButtonStyle.Link with { Ground = StateColors.Same("clear") };
         breadcrumbButton = content.AddPlainButton("Breadcrumb Button", BreadcrumbToggleButtonPressed, style).Reflecting();
-        breadcrumbButton.Column(2, (TextInset, Space.M)).Get<Box>()!.Rounded(0);
-        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = 40 }).ShrinksTo(TypeScale.Body).Verbatim();
-        latinText = breadcrumbButton.AddWords("Latin Name", TextStyle.Soft with { Italic = true }).Verbatim();
-        landmarkDetailsText = breadcrumbButton.AddWords("Landmark Details");
+        breadcrumbButton.Column(2, (TextInset, InfoBoxRoom.Size(Space.M, Space.S))).Get<Box>()!.Rounded(0);
+        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) }).ShrinksTo(TypeScale.Caption).Verbatim();
+        // Latin keeps its italics in the languages whose font has none.
+        latinText = breadcrumbButton.AddChild<PemrodTextCS>("Latin Name").Styled(Font.Italic).Verbatim()
+            .Set(text => (text.FontSize, text.colorID) = (InfoBoxRoom.BodyText.Size, "ink_soft"));
+        landmarkDetailsText = breadcrumbButton.AddWords("Landmark Details", InfoBoxRoom.BodyText);
         BuildTrail();
         ForceState(new SelectedObjectInfoBreadcrumbNormalState(this));
     }

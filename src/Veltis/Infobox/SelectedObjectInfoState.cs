@@ -12,6 +12,12 @@ public abstract class SelectedObjectInfoState : InfoBoxSectionState
         Names.DestroyBreadcrumb();
         base.FinishEnter();
     }
+
+    protected override float TargetHeight()
+    {
+        VisibilityButtonsControl.instance?.Resize();
+        return base.TargetHeight();
+    }
 }
 
 public sealed class SelectedObjectInfoOffState(SelectedObjectInfoControl owner) : SelectedObjectInfoState(owner);

@@ -5,9 +5,9 @@ namespace Veltis.Infobox;
 /// <summary>The title strip: says what the box is about, and puts the box aside or fetches it back when it is tapped.</summary>
 public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 {
-    private const float Height = 72;
-
     public Label textObj { get; private set; } = null!;
+
+    private static float Height => InfoBoxRoom.Size(72, 64);
 
     public override float GetDesiredHeight() => Data.DesiredHeight;
 

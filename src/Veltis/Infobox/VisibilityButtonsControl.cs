@@ -25,6 +25,10 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     private static bool HasSelection => Selected != null && SelectionFunctions.Required.SelectedObjects.Count > 0;
 
+    /// <summary>On a low screen the row folds away while something is being read.</summary>
+    private static bool MakesWay =>
+        InfoBoxRoom.IsLow && (DefinitionsAndDiseasesControl.Required.IsOn() || SelectedObjectInfoControl.Required.IsOpen());
+
     private VisibilityButtons Offered => ((VisibilityButtonsState)CurrentState!).ButtonSet;
 
     public bool IsOn() => Offered != VisibilityButtons.None;
@@ -33,7 +37,13 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     public bool CanHide() => Offered.HasFlag(VisibilityButtons.Hide);
 
-    public override float GetDesiredHeight() => IsOn() ? Data.DesiredHeight : 0;
+    public override float GetDesiredHeight() => IsOn() && !MakesWay ? Data.DesiredHeight : 0;
+
+    /// <summary>To be called when the trail or the definitions area opens or closes, before that takes its room.</summary>
+    public void Resize()
+    {
+        if (Data.TargetHeight != GetDesiredHeight()) ((InfoBoxSectionState)CurrentState!).Resize();
+    }
 
     public override void DetermineActiveState(bool force)
     {

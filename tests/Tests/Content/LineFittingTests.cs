@@ -11,6 +11,7 @@ public class LineFittingTests : WorldTest
     [InlineData("ja", 4, "骨、これは", "骨、/これは")]
     [InlineData("ja", 5, "骨のカルシウム", "骨の/カルシウム")]
     [InlineData("ja", 5, "これは上腕の骨", "これは/上腕の骨")]
+    [InlineData("ja", 4, "突起（短頭）", "突起/（短頭）")]
     [InlineData("ja", 5, " これ 「骨」", "これ/「骨」")]
     [InlineData("ja", 9, "A Bの骨", "A\u00A0Bの骨")]
     [InlineData("ja", 4, "骨/・腱/これは骨。", "骨/・腱/これは/骨。")]

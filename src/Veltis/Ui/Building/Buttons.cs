@@ -26,13 +26,13 @@ public static class Buttons
 
     /// <summary>An icon over a caption, for bars and trays.</summary>
     public static AnimatedButton AddToolButton(
-        this UiComponent parent, string icon, string textID, Action? onClick, ButtonStyle? style = null)
+        this UiComponent parent, string icon, string textID, Action? onClick, ButtonStyle? style = null, int captionSize = TypeScale.Caption)
     {
         var button = parent.AddPlainButton(textID, onClick, style).Column(2, (Space.S, Space.XS), Align.Center);
         button.With((LinearGroup column) => column.ExpandWidth = false).Tall(Metrics.Touch + Space.M);
         return button.Showing(
             button.AddIcon(icon, null),
-            button.AddText(textID, Bare(TextStyle.Caption)).OneLine(TextAnchor.MiddleCenter)
+            button.AddText(textID, Bare(TextStyle.Caption with { Size = captionSize })).OneLine(TextAnchor.MiddleCenter)
                 .ShrinksTo(TypeScale.Caption - 4).AtLeast(Metrics.Touch));
     }
 

@@ -1,0 +1,205 @@
+namespace Tests.Infobox;
+
+public class InfoBoxContentTests : InfoBoxTest
+{
+    [Fact]
+    public void ATapShowsNameLatinNameAndDefinitionWithinFourTenthsOfASecond()
+    {
+        Until(() => !InputBlocks.AnyHolds());
+        Assert.DoesNotContain("Selected structure", UiFinder.VisibleTexts());
+
+        Tap(TibiaLeft);
+        Seconds(0.4f);
+
+        Assert.Equal(0, Positioner.Rect.X);
+        Assert.Superset(new HashSet<string> { "Tibia (leg), L", "Tibia", "Part of: Lower extremity, L" }, UiFinder.VisibleTexts().ToHashSet());
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shin bone"));
+        Assert.Contains("<b>Articulation:</b>", Area.definitionText.Text);
+        Assert.Equal(Area.GetDesiredHeight(), Area.Rect.Height);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void DefinitionAndDiseasesTakeTurnsAndTheChoiceOutlastsTheSelection()
+    {
+        Describe(TibiaLeft);
+        Use("Diseases");
+        Assert.Equal(("", false), (Area.definitionText.Text, MainButtons.definitionsButton.IsOn()));
+        Assert.Contains("Osteomyelitis", UiFinder.VisibleTexts());
+
+        Describe(null);
+        Describe(FemurFemale);
+        Assert.Contains("Hip fracture", UiFinder.VisibleTexts());
+
+        Use("Diseases");
+        Assert.Equal((0, 0), (Area.Rect.Height, Area.DiseaseRows.Count));
+        Use("Definition");
+        Assert.True(Area.Rect.Height > 100);
+    }
+
+    [Fact]
+    public void DiseasesAreOfferedExactlyWhereThereAreSome()
+    {
+        Describe(TibiaLeft);
+        Use("Diseases");
+
+        Describe(UtilityFunctions.getID(LeavesOf(Skeleton).First(bone => bone.Layer == BodyLayers.Default && Texts.readNIH(bone) is [])));
+
+        Assert.Equal((false, 0), (MainButtons.diseasesButton.IsActive(), Area.Rect.Height));
+        Describe(TibiaLeft);
+        Assert.True(MainButtons.diseasesButton.IsActive());
+    }
+
+    [Fact]
+    public void AnOpenDiseaseStaysOpenInAnotherLanguageAndFoldsToItsOldHeight()
+    {
+        Describe(FemurFemale);
+        Use("Diseases");
+        float closed = Area.Rect.Height;
+        Use("Hip fracture");
+        Assert.True(Area.Rect.Height > closed + 100);
+
+        Speak("it");
+        Assert.Equal("nih_hip_fracture", Area.DiseaseRows.Single(row => row.IsOpen).Item.id);
+        Speak("en");
+        Use("Hip fracture");
+        Assert.Equal(closed, Area.Rect.Height);
+    }
+
+    [Fact]
+    public void ALongListScrollsInsideTheScreenAndShowsWhatIsOpened()
+    {
+        Screen.Set(2560, 1080);
+        Describe(FemurFemale);
+        Use("Diseases");
+        Assert.False(Area.scrollRect.Vertical);
+
+        foreach (var row in Area.DiseaseRows)
+        {
+            row.Object.GetInChildren<Button>()!.Clicked.Raise();
+            Settle();
+            Assert.True(row.Rect.ScreenArea.Y >= Area.Rect.ScreenArea.Y - 1, $"{row.Item.disease} ends below the edge");
+        }
+
+        Assert.True(Area.scrollRect.Vertical);
+        Assert.Equal(Card.MaxHeight, Card.Rect.Height, 0.5f);
+        Screen.Set(2560, 2400);
+        Settle();
+        Assert.False(Area.scrollRect.Vertical);
+    }
+
+    [Fact]
+    public void ALanguageChangeReachesEverySection()
+    {
+        Describe(TibiaLeft);
+        string[] english = UiFinder.VisibleTexts();
+
+        Speak("zh-Hans");
+
+        Assert.Equal(["Tibia"], UiFinder.VisibleTexts().Intersect(english));
+        Assert.False(MainButtons.pronunciationButton.IsActive());
+    }
+
+    [Fact]
+    public void TheTrailListsTheGroupsAndATapOnOneSelectsIt()
+    {
+        Describe(TibiaLeft);
+        Use("Part of: Lower extremity, L");
+        Assert.Equal([LeftLeg, "000852", "000756", Skeleton], Names.Breadcrumbs.Select(row => row.objID));
+
+        Use("Lower extremities");
+        Assert.Equal("Lower extremities", Names.primaryText.Text);
+        Assert.True(Looks.IsSelected(Structure(TibiaRight)));
+        Assert.Equal(["000756", Skeleton], Names.Breadcrumbs.Select(row => row.objID));
+
+        Describe(null);
+        Describe(FibulaLeft);
+        Assert.True(Names.IsOpen());
+
+        Use("Skeletal System");
+        Assert.Equal((false, 0, false), (Names.IsOpen(), Names.Breadcrumbs.Count, Names.breadcrumbButton.IsActive()));
+    }
+
+    [Fact]
+    public void ATapOnAGroupIsAStepOfTheHistory()
+    {
+        Describe(null);
+        Tap(TibiaLeft);
+        Settle();
+        Use("Breadcrumb Button");
+        Use("Lower extremities");
+
+        HistoryManager.Required.Undo();
+        Settle();
+
+        Assert.Equal([TibiaLeft], Ids(Selecting.SelectedObjects));
+        Assert.Equal("Tibia (leg), L", Names.primaryText.Text);
+    }
+
+    [Fact]
+    public void ThePronunciationButtonIsLitWhileTheNameIsSpoken()
+    {
+        Describe(TibiaLeft);
+        var (button, source) = (MainButtons.pronunciationButton, PronunciationManager.soundSource!);
+        // The clips are made only where a speech synthesiser is installed.
+        Assert.Equal(Resources.Under("Contentful/pronunciations").Any(), button.IsActive());
+        if (!button.IsActive()) return;
+
+        Click("Pronunciation");
+        Frames(12);
+        double heard = source.Position;
+        Click("Pronunciation");
+        Assert.True(source.IsPlaying && button.IsOn() && source.Position < heard);
+
+        Until(() => !source.IsPlaying);
+        Frames(2);
+        Assert.False(button.IsOn());
+    }
+
+    [Fact]
+    public void IsolateShowsTheSelectionAloneUntilTheUserAgreesToLeave()
+    {
+        Describe(null);
+        Tap(TibiaLeft);
+        Settle();
+        Use("Isolate");
+        Assert.Equal([TibiaLeft], Ids(Leaves.Where(Looks.IsShown)));
+
+        Use("Isolate");
+        Use("Cancel");
+        Assert.True(MainButtons.isolateButton.IsOn());
+
+        Use("Isolate");
+        Use("OK");
+        Assert.False(MainButtons.isolateButton.IsOn());
+        Assert.True(Looks.IsShown(Structure(FibulaLeft)));
+        Assert.Equal("Tibia (leg), L", Names.primaryText.Text);
+    }
+
+    [Fact]
+    public void TheDetailsButtonLeadsToTheFirstViewThatExistsForTheSelection()
+    {
+        SceneObject? entered = null;
+        MainButtons.DetailViews.Add(new(obj => obj == Structure(TibiaLeft), "pin", obj => entered = obj));
+
+        Describe(FibulaLeft);
+        Use("Details");
+        Assert.Null(entered);
+
+        Describe(TibiaLeft);
+        Use("Details");
+        Assert.Equal(Structure(TibiaLeft), entered);
+    }
+
+    [Fact]
+    public void AnOpenBoxAllocatesNothingWhileNothingHappens()
+    {
+        Describe(TibiaLeft);
+        Seconds(2);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(30);
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+}

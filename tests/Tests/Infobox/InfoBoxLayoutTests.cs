@@ -1,0 +1,58 @@
+using Gallery.Ui;
+
+namespace Tests.Infobox;
+
+public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
+{
+    [Theory, MemberData(nameof(LayoutWalk.Screens), MemberType = typeof(LayoutWalk))]
+    public void EverythingFitsAndThereIsRoomToRead(string screen)
+    {
+        bool phone = LayoutWalk.Use(screen);
+        Start();
+        Describe(BicepsShortHead);
+        AssertFits();
+
+        if (phone) Use("definition");
+        AssertFits();
+        Assert.True(Area.Rect.Height >= 200, $"only {Area.Rect.Height} units to read in");
+
+        Use("diseases");
+        Use("Disease/Title");
+        Use("Breadcrumb Button");
+        AssertFits();
+    }
+
+    [Theory]
+    [InlineData("laptop")]
+    [InlineData("small phone")]
+    public void TheLongestNamesAndWordsOfEachLanguageFit(string screen)
+    {
+        LayoutWalk.Use(screen);
+        Start();
+        Describe(TibiaLeft);
+        Use("Breadcrumb Button");
+        List<string> faults = [];
+        foreach (string language in LocalizationManager.supportedLanguages)
+        {
+            Speak(language);
+            var records = StructureManager.structureList.Values.Select(record => record.fields)
+                .Where(fields => XMLFunctions.Required.Find(fields.objectId) is { Layer: BodyLayers.Default }).ToList();
+            Func<StructureJSONFields, int>[] lengths =
+                [it => it.name.Length, it => it.latinName.Length, it => it.name.Split(' ').Max(word => word.Length)];
+            foreach (var fields in lengths.SelectMany(length => records.OrderByDescending(length).Take(3)))
+            {
+                Describe(fields.objectId);
+                faults.AddRange(LayoutCheck.Faults(Card));
+            }
+        }
+        Assert.Empty(faults);
+    }
+
+    private static void AssertFits() => Assert.Empty(LayoutWalk.Faults(() =>
+    {
+        Settle();
+        Assert.True(Card.Rect.Height <= Card.MaxHeight + 0.5f);
+        Assert.True(PemrodContentSizeFitter.PhoneBar is not { } bar || !bar.Alive() || bar.ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
+        return Card;
+    }));
+}

@@ -1,0 +1,108 @@
+namespace Tests.Infobox;
+
+public class InfoBoxPositionerTests : InfoBoxTest
+{
+    public InfoBoxPositionerTests() => Describe(TibiaLeft);
+
+    private static float X => Positioner.Rect.X;
+    private static float Width => Positioner.Rect.Width;
+
+    [Fact]
+    public void TheBoxLeavesUnchangedWhenNothingIsSelected()
+    {
+        float height = Card.Rect.Height;
+
+        Tap(null);
+        Frames(10);
+        Assert.InRange(X, 1, Width - 1);
+        Assert.Equal((height, "Tibia (leg), L"), (Card.Rect.Height, Names.primaryText.Text));
+
+        Settle();
+        Assert.Equal(Width, X);
+    }
+
+    [Fact]
+    public void ATapOnTheHeaderPutsTheBoxAsideAndFetchesItBack()
+    {
+        Use("TopHeader");
+        Assert.Equal(0.75f * Width, X);
+
+        Tap(FibulaLeft);
+        Settle();
+        Assert.Equal(0.75f * Width, X);
+
+        Use("TopHeader");
+        Assert.Equal(0, X);
+    }
+
+    [Theory]
+    [InlineData("TopHeader", 100, 0, 192)]
+    [InlineData("Definition Text", 100, 20, 192)]
+    [InlineData("Hide", 100, 0, 192)]
+    [InlineData("Definition Text", 10, 100, 0)]
+    [InlineData("TopHeader", -100, 0, 0)]
+    [InlineData("TopHeader", 600, 0, 528)]
+    public void TheBoxFollowsSidewaysDragsWithinItsRange(string grabbed, float across, float up, float expected)
+    {
+        Drag(grabbed, new(across, up));
+        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Settle();
+
+        Assert.Equal(expected, X, 0.5f);
+        Assert.True(Looks.IsShown(Structure(TibiaLeft)));
+
+        Describe(null);
+        Describe(FibulaLeft);
+        Assert.Equal(expected, X, 0.5f);
+        Positioner.Open();
+        Settle();
+        Assert.Equal(0, X);
+    }
+
+    [Fact]
+    public void ADragThatEndsOffScreenStillLetsTheBoxComeBackWithinReach()
+    {
+        Drag("TopHeader", new(50, 0));
+        Describe(null);
+        Send(new MouseButtonEvent(MouseButton.Left, false));
+
+        Describe(TibiaLeft);
+
+        Assert.Equal(0.75f * Width, X);
+    }
+
+    [Fact]
+    public void AHiddenBoxStaysAwayUntilItIsUnhidden()
+    {
+        Positioner.HideBox(force: true);
+        Assert.Equal(Width, X);
+
+        Describe(FibulaLeft);
+        Positioner.MakeAlwaysAvailable();
+        Settle();
+        Assert.Equal(Width, X);
+
+        Positioner.UnhideBox();
+        Settle();
+        Assert.Equal((0, "Fibula (leg), L"), (X, Names.primaryText.Text));
+    }
+
+    [Fact]
+    public void TheBoxLeavesTheBarsFree()
+    {
+        InfoBoxRoom.TopBar = Positioner.Rect.Parent!.AddChild("Bar").Dock(Align.Top, 100);
+
+        Screen.Set(900, 720);
+        Settle();
+
+        Assert.Equal(1536 - 100, Positioner.Rect.Y);
+        Assert.Equal(1536 - 100 - 2 * InfoBoxRoom.Margin, Card.MaxHeight);
+    }
+
+    private static void Drag(string grabbed, Vector2 by)
+    {
+        var from = UiFinder.Find(grabbed)!.Value.Center;
+        Send(new MouseMoveEvent(from), new MouseButtonEvent(MouseButton.Left, true));
+        for (int step = 1; step <= 5; step++) Send(new MouseMoveEvent(from + by * step / 5));
+    }
+}

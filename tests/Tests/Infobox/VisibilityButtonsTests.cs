@@ -1,0 +1,131 @@
+using static Veltis.Selection.BodyAppearanceAlphaState;
+
+namespace Tests.Infobox;
+
+public class VisibilityButtonsTests : InfoBoxTest
+{
+    private static readonly Dictionary<string, Key> Keys = new() { ["v"] = Key.V, ["h"] = Key.H, ["space"] = Key.Space };
+
+    public VisibilityButtonsTests()
+    {
+        Describe(null);
+        Tap(TibiaLeft);
+        Settle();
+    }
+
+    [Theory]
+    [InlineData("Fade Fade Hide Hide", Faded, Shown, Hidden, Shown)]
+    [InlineData("Hide Fade Hide", Hidden, Faded, Hidden)]
+    [InlineData("space space space", Faded, Hidden, Shown)]
+    [InlineData("h v v h h", Hidden, Faded, Shown, Hidden, Shown)]
+    public void ButtonsAndKeysChangeTheLookAndUndoRetracesThem(string actions, params BodyAppearanceAlphaState[] looks)
+    {
+        foreach (var (action, look) in actions.Split(' ').Zip(looks))
+        {
+            if (Keys.TryGetValue(action, out var key)) Press(key);
+            else Click(action);
+            AssertLook(look);
+        }
+        foreach (var look in looks.SkipLast(1).Reverse().Append(Shown))
+        {
+            HistoryManager.Required.Undo();
+            AssertLook(look);
+        }
+    }
+
+    [Fact]
+    public void AKeyThatChangesNothingLeavesTheRedo()
+    {
+        HistoryManager.Required.Undo();
+        Settle();
+
+        foreach (var key in Keys.Values) Press(key);
+
+        Assert.True(HistoryManager.Required.ShouldRedoBeAvailable());
+    }
+
+    [Fact]
+    public void AMixedSelectionLightsNeitherButton()
+    {
+        Use("Hide");
+        Visibility.transparentObjectByID(FibulaLeft);
+        Selecting.selectObjectByID(FibulaLeft);
+        Settle();
+
+        Assert.Equal((false, false), (Foot.fadeButton.IsOn(), Foot.hideButton.IsOn()));
+    }
+
+    [Fact]
+    public void SelectOthersAndHideLeavesTheStructureAlone()
+    {
+        Use("Select others");
+        Use("Hide");
+
+        Assert.Equal([TibiaLeft], Ids(Leaves.Where(leaf => leaf.Layer == BodyLayers.Default && Looks.IsShown(leaf))));
+        Assert.True(Foot.hideButton.IsOn());
+        HistoryManager.Required.Undo();
+        Assert.True(Looks.IsShown(Structure(FibulaLeft)));
+    }
+
+    [Fact]
+    public void EveryStructureAndGroupCanBeFadedHiddenAndShownAgain()
+    {
+        HistoryManager.Required.HaltHistory(true);
+        var stuck = new List<string>();
+        foreach (var obj in XMLFunctions.Required.objectIDHash.Values.Where(obj => obj.Layer == BodyLayers.Default && obj.Name.Contains('~')))
+        {
+            string id = UtilityFunctions.getID(obj);
+            Visibility.showObjectByID(id, force: true);
+            Selecting.deselectAll(force: true);
+            Selecting.selectObjectByID(id, SelectionFunctions.FromSearch, force: true);
+            if (Selecting.LastSelectedObject == null) continue;
+            (bool, bool) After(Action press)
+            {
+                press();
+                return (Foot.isSelectedObjectFaded, Foot.isSelectedObjectHidden);
+            }
+            if ((After(Foot.FadeButton), After(Foot.HideButton), After(Foot.HideButton)) != ((true, false), (false, true), (false, false)))
+                stuck.Add(obj.Name);
+        }
+        Assert.Empty(stuck);
+    }
+
+    [Theory]
+    [InlineData(ContentMode.ModelTour, false, "Fade Hide", "")]
+    [InlineData(ContentMode.CrossSection, false, "Fade", "")]
+    [InlineData(ContentMode.Landmark, false, "Exit", "Exit")]
+    [InlineData(ContentMode.Landmark, true, "", "")]
+    [InlineData(ContentMode.MuscleAction, false, "Fade Exit", "Exit")]
+    [InlineData(ContentMode.MuscleAction, true, "Fade", "")]
+    [InlineData(ContentMode.MuscleDetails, false, "Fade Select others Exit", "Exit")]
+    [InlineData(ContentMode.MuscleDetails, true, "Fade Select others", "")]
+    [InlineData(ContentMode.Lab, false, "Fade Hide Select others", "")]
+    public void EachModeOffersItsButtons(ContentMode mode, bool fromMenu, string withSelection, string without)
+    {
+        static string Offered() => string.Join(' ', UiFinder.VisibleTexts().Intersect(["Fade", "Hide", "Select others", "Exit"]));
+
+        Enter(mode, new() { CameFromMenu = fromMenu });
+        Assert.Equal(withSelection, Offered());
+
+        Describe(null);
+        Assert.Equal(without, Offered());
+    }
+
+    [Fact]
+    public void WhereNothingMayBeHiddenTheKeysOnlyFade()
+    {
+        Enter(ContentMode.CrossSection);
+
+        foreach (var (key, look) in new[] { (Key.H, Shown), (Key.Space, Faded), (Key.Space, Shown) })
+        {
+            Press(key);
+            AssertLook(look);
+        }
+    }
+
+    private static void AssertLook(BodyAppearanceAlphaState look)
+    {
+        Settle();
+        Assert.Equal((look, look == Faded, look == Hidden), (Looks.AlphaState(Structure(TibiaLeft)), Foot.fadeButton.IsOn(), Foot.hideButton.IsOn()));
+    }
+}
