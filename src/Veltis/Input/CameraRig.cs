@@ -28,11 +28,9 @@ public static class CameraRig
         new SceneObject(KeyLightName, camera).Add<Light>();
 
         // Drawn first: it paints the background, and the outline of the body behind an extra scene.
-        new SceneObject(GlassBodyCameraName, camera).Add(new Camera
-        {
-            FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor, Background = Color.White,
-                CullingMask = 0,
-        });
+        var glass = new SceneObject(GlassBodyCameraName, camera);
+        glass.Add(new Camera { FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor, CullingMask = 0 });
+        glass.Add<StageBackground>();
         return rig;
     });
 }
