@@ -22,7 +22,7 @@ public sealed class Sculpture : Form
             _ => box,
         });
         if (!Extent.IsEmpty)
-            Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Move).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
+            Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen or Tool.Move).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
     }
 
     public override Bounds WholeExtent => mirrored ? Extent.Including(Extent.Max.Mirrored()) : Extent;

@@ -1,6 +1,6 @@
 namespace Authoring.Body.Sculpting;
 
-public enum Tool { Add, Cut, Keep, Replace, Swell, Hollow, Move, Paint, Tone, Unmirror }
+public enum Tool { Add, Cut, Keep, Replace, Swell, Hollow, Roughen, Move, Paint, Tone, Unmirror }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
@@ -25,6 +25,7 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
             Tool.Keep => -SoftMin(-before, -Grown(point)),
             Tool.Replace => Grown(point),
             Tool.Hollow => -SoftMin(-before, before + Amount.X),
+            Tool.Roughen => before - Amount.X * Ripple(point * (MathF.Tau / Soft)),
             _ => before - Amount.X * Cover(Form, Soft, point),
         };
         return share == 1 ? after : float.Lerp(before, after, share);
@@ -39,6 +40,10 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
 
     private static float Cover(Form form, float soft, Vector3 point) =>
         form.Clearance(point) > soft ? 0 : Numbers.Ease(soft + 1e-3f, 0, form.Distance(point));
+
+    /// <summary>Waves of unlike lengths and directions, which add up to no pattern that the eye finds. From -1 to 1.</summary>
+    private static float Ripple(Vector3 p) =>
+        (MathF.Sin(0.8f * p.X + 0.5f * p.Y + 0.3f * p.Z) + MathF.Sin(0.35f * p.X - 0.6f * p.Y + 0.25f * p.Z) + MathF.Sin(0.45f * p.X + 0.2f * p.Y - 1.1f * p.Z)) / 3;
 
     /// <summary>Cubic, so that highlights run over a joint without a kink.</summary>
     private float SoftMin(float a, float b)
