@@ -25,6 +25,9 @@ public sealed class Camera : Component
     /// <summary>From the bottom of the view to its top, in degrees.</summary>
     public float FieldOfView { get; set; } = 30;
 
+    /// <summary>Where the view axis meets the picture, which spans -1..1: the picture slides, and its perspective stays.</summary>
+    public Vector2 LensShift { get; set; }
+
     public float NearClip { get; set; } = 0.1f;
 
     public float FarClip { get; set; } = 1000;
@@ -68,7 +71,7 @@ public sealed class Camera : Component
     /// <summary>Made from position and rotation alone: a scaled rig must not stretch the view.</summary>
     internal Viewpoint Viewpoint => new(
         Matrix4x4.CreateTranslation(-Object.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Object.Rotation)),
-        new Vector4(Magnification, 0, 0), NearClip, FarClip);
+        new Vector4(Magnification, LensShift.X, LensShift.Y), NearClip, FarClip);
 
     private Vector2 Magnification => new Vector2(1 / Aspect, 1) / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
 
@@ -77,13 +80,13 @@ public sealed class Camera : Component
     {
         Vector3 seen = Vector3.Transform(point, Viewpoint.View);
         Vector2 offset = seen.Z == 0 ? Vector2.Zero : new Vector2(seen.X, seen.Y) * Magnification / seen.Z;
-        return new Vector3(PixelRect.Center + offset * PixelRect.Size / 2, seen.Z);
+        return new Vector3(PixelRect.Center + (offset + LensShift) * PixelRect.Size / 2, seen.Z);
     }
 
     /// <summary>The point under a screen point whose depth along the view axis is Z.</summary>
     public Vector3 ScreenToWorld(Vector3 point)
     {
-        Vector2 offset = (new Vector2(point.X, point.Y) - PixelRect.Center) * 2 / Vector2.Max(PixelRect.Size, Vector2.One);
+        Vector2 offset = (new Vector2(point.X, point.Y) - PixelRect.Center) * 2 / Vector2.Max(PixelRect.Size, Vector2.One) - LensShift;
         return Object.Position + Vector3.Transform(new Vector3(offset / Magnification, 1) * point.Z, Object.Rotation);
     }
 

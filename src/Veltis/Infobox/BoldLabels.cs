@@ -26,6 +26,10 @@ public sealed class BoldLabels(Dictionary<string, string> labelsByLanguage)
         ["it"] = "Punto di attacco:|Articolazione:|Passaggio:",
     });
 
+    /// <summary>The markup of a heading. The Japanese and Chinese fonts have one weight, so there it must ask for bold itself.</summary>
+    public static string Heading(string text) =>
+        LocalizationManager.Required.UsingAsianLanguage() ? $"<b>{RichText.Escape(text)}</b>" : RichText.Escape(text);
+
     public string AddBoldTagsToSpecialText(string? text) =>
         (labelsByLanguage.GetValueOrDefault(LocalizationManager.Required.currentLanguage)?.Split('|') ?? [])
             .Aggregate(text ?? "", (result, label) => result.Replace(label, $"<b>{label}</b>"));

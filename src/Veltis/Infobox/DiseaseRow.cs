@@ -27,10 +27,10 @@ public sealed class DiseaseRow(NIHItem item, bool isFirst, Action<DiseaseRow> to
         this.Column();
         if (!isFirst) this.AddFill("Divider", "line").Floating().Dock(Align.Top, Metrics.Hairline, (Inset, 0)).Passive();
         var title = this.AddPlainButton("Title", Tap).Row(Space.S, (Inset, Space.S + 2)).AtLeast(height: Metrics.Touch - Space.XS);
-        title.AddWords("Name", InfoBoxRoom.BodyText with { Weight = FontWeight.SemiBold }, item.disease)
-            .ShrinksTo(TypeScale.Caption - 4).Verbatim().Filling();
+        title.AddWords("Name", InfoBoxRoom.BodyText with { Weight = FontWeight.SemiBold }, BoldLabels.Heading(item.disease))
+            .ShrinksTo(TypeScale.Caption - 4).Filling();
         arrow = title.AddFoldArrow();
-        body = this.AddChild("Body").Column(0, new Edges(Inset, 0, Inset, Space.M)).Hidden();
+        body = this.AddChild("Body").Column(0, new Edges(Inset, 4, Inset, Space.M)).Hidden();
         explanation = body.AddWords("Explanation", InfoBoxRoom.BodyText).Set(text => text.LineSpacing = 1.06f);
     }
 

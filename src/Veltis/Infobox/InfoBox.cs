@@ -40,9 +40,8 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     public void DetermineActiveState()
     {
         var mode = InfoBoxModes.Current;
-        if (mode.KeepsBox || ContentModes.IsActive(ContentMode.Lab)) Positioner.MakeAlwaysAvailable();
-        else if (mode.SendsBoxAway) Positioner.MoveOffScreen();
-        else PlaceBySelection();
+        if (mode.SendsBoxAway) Positioner.MoveOffScreen();
+        else Place();
         if (ContentModes.IsActive(ContentMode.UserTour)) TopHeaderControl.Required.UpdateText();
         ChangeState(mode.NewState(), mode.SkipIfSame);
     }
@@ -50,8 +49,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     public void UpdateAfterSelectionChange()
     {
         selectionIsStale = false;
-        if (InfoBoxModes.Current.KeepsBox || ContentModes.IsActive(ContentMode.Lab)) Positioner.MakeAlwaysAvailable();
-        else PlaceBySelection();
+        Place();
         foreach (var section in sections) section.UpdateFromSelectionChange();
         Positioner.ChooseEdge();
     }
@@ -124,9 +122,10 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         return frame.Object;
     }
 
-    private static void PlaceBySelection()
+    private static void Place()
     {
-        if (InfoBoxModes.Selected == null) Positioner.MoveOffScreen();
+        if (InfoBoxModes.KeepBoxOnScreen) Positioner.MakeAlwaysAvailable();
+        else if (InfoBoxModes.Selected == null) Positioner.MoveOffScreen();
         else Positioner.MoveOnScreen();
     }
 

@@ -27,6 +27,9 @@ public static class InfoBoxModes
     public static Row Current =>
         Array.Find(Rows, row => ContentModes.IsActive(row.Mode!.Value)) ?? (guiMenu.Required.currExtraScene != "" ? Microanatomy : Standard);
 
+    /// <summary>Content has its controls in the box, so the box stays without a selection.</summary>
+    public static bool KeepBoxOnScreen => Current.Mode != null || ContentModes.IsActive(Lab);
+
     public static SceneObject? Selected => SelectionFunctions.Required.LastSelectedObject;
 
     /// <summary>A view in which taps pick landmarks instead of structures.</summary>
@@ -52,9 +55,5 @@ public static class InfoBoxModes
     }
 
     /// <param name="SkipIfSame">Asking again in the same mode does not replay its entry.</param>
-    public sealed record Row(ContentMode? Mode, Func<InfoBoxState> NewState, bool SkipIfSame = false, bool SendsBoxAway = false)
-    {
-        /// <summary>Content has its controls in the box, so the box stays without a selection.</summary>
-        public bool KeepsBox => Mode != null;
-    }
+    public sealed record Row(ContentMode? Mode, Func<InfoBoxState> NewState, bool SkipIfSame = false, bool SendsBoxAway = false);
 }

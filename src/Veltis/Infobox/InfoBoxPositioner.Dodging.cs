@@ -10,14 +10,29 @@ public sealed partial class InfoBoxPositioner
     private Vector2 tap;
     private long frameOfTap = -1;
 
+    /// <summary>The share of the screen's width that is left of the open box.</summary>
+    private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
+
+    /// <summary>On a phone that lies on its side the box stands where the body does, and there is room beside it.</summary>
+    private bool PushesBodyAside => FreeShare is > 0.25f and < 0.5f;
+
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
     internal void ChooseEdge()
     {
         if (IsInSight) return;
         float height = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
         float belowTop = Rect.Y - tap.Y, aboveBottom = Rect.Height - belowTop;
-        bool covers = frameOfTap == Clock.Frame && tap.X > LeftEdgeAt(GetReopenPosition()) && belowTop < height + TapClearance;
+        bool covers = frameOfTap == Clock.Frame && !PushesBodyAside
+            && tap.X > LeftEdgeAt(GetReopenPosition()) && belowTop < height + TapClearance;
         StandAt(covers && aboveBottom > Math.Max(height, belowTop) ? Align.Bottom : Align.Top);
+    }
+
+    // Only the picture moves: the camera's pose, and with it the history and every saved view, stays as it is.
+    private void ShiftBody()
+    {
+        var cameras = ObjectInspectionCamera.Required;
+        float shift = PushesBodyAside ? (FreeShare - 1) * Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1) : 0;
+        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = new(shift, 0);
     }
 
     private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);

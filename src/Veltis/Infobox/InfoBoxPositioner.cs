@@ -146,6 +146,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         Rect.X = x;
         // Or its shadow would lie on the edge of the screen.
         this.Faded(IsInSight ? 1 : 0);
+        ShiftBody();
         moved.Raise(NormalizedAt(x));
     }
 

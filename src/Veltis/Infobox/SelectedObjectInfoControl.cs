@@ -24,7 +24,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public override void UpdateFromSelectionChange()
     {
         bool hasName = Selected != null || InfoBoxModes.InLandmarkView;
-        if (ContentModes.IsActive(Quiz) || (!hasName && InfoBoxModes.Current.KeepsBox) || (!hasName && ContentModes.IsActive(Lab)))
+        if (ContentModes.IsActive(Quiz) || (!hasName && InfoBoxModes.KeepBoxOnScreen))
         {
             wasOpen |= IsOpen();
             ChangeState(new SelectedObjectInfoOffState(this));
@@ -72,7 +72,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         var style = ButtonStyle.Link with { Ground = StateColors.Same("clear") };
         breadcrumbButton = content.AddPlainButton("Breadcrumb Button", BreadcrumbToggleButtonPressed, style).Reflecting();
         breadcrumbButton.Column(2, (TextInset, InfoBoxRoom.Size(Space.M, Space.S))).Get<Box>()!.Rounded(0);
-        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) }).ShrinksTo(TypeScale.Caption).Verbatim();
+        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) }).ShrinksTo(TypeScale.Caption);
         // Latin keeps its italics in the languages whose font has none.
         latinText = breadcrumbButton.AddChild<PemrodTextCS>("Latin Name").Styled(Font.Italic).Verbatim()
             .Set(text => (text.FontSize, text.colorID) = (InfoBoxRoom.BodyText.Size, "ink_soft"));
@@ -95,7 +95,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     private void ShowTexts(string name, string? latin, string? details)
     {
-        (primaryText.Text, latinText.Text) = (name, latin ?? "");
+        (primaryText.Text, latinText.Text) = (BoldLabels.Heading(name), latin ?? "");
         landmarkDetailsText.Text = BoldLabels.Landmarks.AddBoldTagsToSpecialText(details);
         foreach (var line in new[] { latinText, landmarkDetailsText }) line.Object.SetActive(line.Text != "");
     }

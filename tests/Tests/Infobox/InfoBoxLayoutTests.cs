@@ -48,6 +48,26 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
         Assert.Empty(faults);
     }
 
+    [Fact]
+    public void OnAPhoneOnItsSideTheBodyStepsAsideWhileTheBoxIsOpen()
+    {
+        static float BodyX() => ObjectInspectionCamera.Required.MainCamera.WorldToScreen(default).X;
+        LayoutWalk.Use("small phone, landscape");
+        Start();
+
+        Describe(TibiaLeft);
+        Assert.InRange(BodyX(), 100, Card.Rect.ScreenArea.X - 100);
+
+        Use("TopHeader");
+        Assert.Equal(844 / 2, BodyX(), 0.5f);
+
+        Use("TopHeader");
+        Screen.Set(390, 844);
+        Settle();
+        Assert.Equal(390 / 2, BodyX(), 0.5f);
+        Assert.Equal(0, Positioner.Rect.X);
+    }
+
     private static void AssertFits() => Assert.Empty(LayoutWalk.Faults(() =>
     {
         Settle();

@@ -14,5 +14,8 @@ public class CameraProjectionTests : WorldTest
         Assert.InRange(Vector3.Distance(screen, camera.WorldToScreen(world)), 0, 0.01f);
         Assert.InRange(Vector3.Distance(world, camera.ScreenToWorld(screen)), 0, 0.0001f);
         Assert.True(camera.WorldToScreen(new Vector3(-9, 0, 0)).Z < 0);
+
+        camera.LensShift = new Vector2(-0.5f, 0);
+        Assert.InRange(Vector3.Distance(world, camera.ScreenToWorld(screen with { X = screen.X - 160 })), 0, 0.0001f);
     }
 }

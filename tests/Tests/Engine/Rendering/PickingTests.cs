@@ -15,9 +15,12 @@ public class PickingTests : GraphicsTest
         Assert.Equal(Rgb.White, Camera.Pick(new Vector2(5, 5)));
     }
 
-    [Fact]
-    public void EveryPixelPicksWhatIsDrawnOnItAlsoInAViewRectangle()
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(-0.4f, 0.1f)]
+    public void EveryPixelPicksWhatIsDrawnOnItAlsoInAViewRectangle(float shiftX, float shiftY)
     {
+        Camera.LensShift = new Vector2(shiftX, shiftY);
         Graphics.FixedQuality = DrawQuality.Draft;
         Camera.ViewRect = new Rect(0.3f, 0.1f, 0.7f, 0.8f);
         Square(Red, x: 0.7f, y: 0.4f).Object.Euler = new Vector3(10, 20, 0);
