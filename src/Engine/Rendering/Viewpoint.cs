@@ -9,7 +9,8 @@ internal readonly record struct Viewpoint(Matrix4x4 View, Vector4 Lens, float Ne
     public Viewpoint Through(int x, int y, PixelBox pixels)
     {
         float shiftX = pixels.Width - 2 * (x - pixels.X + 0.5f), shiftY = pixels.Height - 2 * (y - pixels.Y + 0.5f);
-        return this with { Lens = Lens * new Vector4(pixels.Width, pixels.Height, pixels.Width, pixels.Height) + new Vector4(0, 0, shiftX, shiftY) };
+        Vector4 size = new(pixels.Width, pixels.Height, pixels.Width, pixels.Height);
+        return this with { Lens = Lens * size + new Vector4(0, 0, shiftX, shiftY) };
     }
 
     /// <summary>The same view, moved diagonally by a fraction of one of <paramref name="pixels"/>.</summary>

@@ -134,7 +134,8 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         scrollBar = scrollRect.Object.Child("Scroll Bar")!;
         textBlock = Content.AddChild("Text Block").Column(0, new Edges(TextInset - ListInset, Space.XS, TextInset - ListInset, Space.M));
         definitionText = textBlock.AddWords("Definition Text", InfoBoxRoom.BodyText).Set(text => text.LineSpacing = 1.06f);
-        AboutThisViewButton = this.AddChild<AboutThisViewButton>("About This View").Dock(Align.Top, AboutThisViewButton.Height, (ListInset, 0));
+        AboutThisViewButton = this.AddChild<AboutThisViewButton>("About This View")
+            .Dock(Align.Top, AboutThisViewButton.Height, (ListInset, 0));
         AboutThisViewButton.Configure(ToggleInfoHeaderState);
         ForceState(new DefinitionsAndDiseasesNotExpandedState(this));
     }
@@ -154,7 +155,8 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     {
         textBlock.Object.SetActive(text != "");
         Rect.RebuildLayout();
-        definitionText.Text = string.Join(ParagraphGap, text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        string[] paragraphs = text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        definitionText.Text = string.Join(ParagraphGap, paragraphs
             .Select(paragraph => LocalizationManager.Required.ModifyTextBasedOnCurrentLanguage(paragraph, definitionText).text));
     }
 

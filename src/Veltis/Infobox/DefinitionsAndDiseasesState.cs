@@ -27,7 +27,8 @@ public sealed class DefinitionsAndDiseasesNotExpandedState(DefinitionsAndDisease
     }
 }
 
-public sealed class DefinitionsAndDiseasesExpandedForDefinitionsState(DefinitionsAndDiseasesControl owner) : DefinitionsAndDiseasesState(owner)
+public sealed class DefinitionsAndDiseasesExpandedForDefinitionsState(DefinitionsAndDiseasesControl owner)
+    : DefinitionsAndDiseasesState(owner)
 {
     protected override void Fill() => Area.UpdateContentWithDefinitions();
 }

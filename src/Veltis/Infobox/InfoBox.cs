@@ -8,7 +8,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
 {
     public const string Path = "universal_assets/prefabs/InfoBox";
 
-    /// <summary>From the top down; one line a section. Those of <see cref="InfoBoxState.ModeSections"/> get their height from the mode.</summary>
+    /// <summary>From the top down; one line a section. The mode sizes those of <see cref="InfoBoxState.ModeSections"/>.</summary>
     private static readonly Func<InfoBox, IInfoBoxSection>[] Stack =
     [
         box => box.AddChild<TopHeaderControl>(InfoBoxState.TopHeader),

@@ -25,7 +25,8 @@ public static class InfoBoxModes
     ];
 
     public static Row Current =>
-        Array.Find(Rows, row => ContentModes.IsActive(row.Mode!.Value)) ?? (guiMenu.Required.currExtraScene != "" ? Microanatomy : Standard);
+        Array.Find(Rows, row => ContentModes.IsActive(row.Mode!.Value))
+            ?? (guiMenu.Required.currExtraScene != "" ? Microanatomy : Standard);
 
     /// <summary>Content has its controls in the box, so the box stays without a selection.</summary>
     public static bool KeepBoxOnScreen => Current.Mode != null || ContentModes.IsActive(Lab);

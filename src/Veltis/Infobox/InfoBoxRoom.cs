@@ -31,7 +31,8 @@ public static class InfoBoxRoom
 
     private static bool IsPhoneLandscape => IsPhone && Screen.Width >= Screen.Height;
 
-    private static float PhoneBarThickness => PemrodContentSizeFitter.PhoneBar is { } bar && bar.Alive() ? Math.Min(bar.Width, bar.Height) : 0;
+    private static float PhoneBarThickness =>
+        PemrodContentSizeFitter.PhoneBar is { } bar && bar.Alive() ? Math.Min(bar.Width, bar.Height) : 0;
 
     /// <summary>The phone's box is set tighter: whatever it covers is body.</summary>
     public static T Size<T>(T tablet, T phone) => IsPhone ? phone : tablet;

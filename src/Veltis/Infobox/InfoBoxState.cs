@@ -9,7 +9,8 @@ public abstract class InfoBoxState(string? shown = null) : State
     public const string ModelTour = "Model Tour Controls";
 
     /// <summary>The sections whose height the mode decides; all others size themselves.</summary>
-    public static IReadOnlyList<string> ModeSections { get; } = [TopHeader, Timeline, ExploreMuscle, ExploreTeeth, Tour, CrossSection, ModelTour];
+    public static IReadOnlyList<string> ModeSections { get; } =
+        [TopHeader, Timeline, ExploreMuscle, ExploreTeeth, Tour, CrossSection, ModelTour];
 
     protected static InfoBox Box => InfoBox.Required;
 

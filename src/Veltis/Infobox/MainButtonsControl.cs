@@ -44,7 +44,8 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     public void UpdateButtons()
     {
         bool inStory = InfoBoxModes.InStory, hasSelection = Selected != null;
-        bool hasDiseases = !InDetailView && (hasSelection ? guiMenu.Required.DoesNIHExist(Selected!) : !inStory && diseasesButton.IsActive());
+        bool hasDiseases = !InDetailView
+            && (hasSelection ? guiMenu.Required.DoesNIHExist(Selected!) : !inStory && diseasesButton.IsActive());
         diseasesButton.Reflect(diseasesButton.IsOn(), hasDiseases);
         definitionsButton.Reflect(definitionsButton.IsOn(), hasSelection || !inStory);
         infoButton.Reflect(infoButton.IsOn() || (!hasSelection && ContentModes.IsActive(SliceStory)), inStory);

@@ -12,12 +12,13 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
     private Sound? currentVO;
     private AnimatedButton? currentAudioButton;
 
-    public static SoundPlayer? soundSource => World.Find(ARModeController.IsARModeOn() ? "First Person Camera" : "Main Camera")?.Get<SoundPlayer>();
+    public static SoundPlayer? soundSource =>
+        World.Find(ARModeController.IsARModeOn() ? "First Person Camera" : "Main Camera")?.Get<SoundPlayer>();
 
     /// <summary>A build without a speech synthesiser has the names of the clips in its records, but not the clips.</summary>
     public static bool doesSoundExistForObject(string objectName) =>
-        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(objectName))?.fields.pronunciation is { Length: > 0 } name
-        && PathOf(name.Replace(".mp3", "")) != null;
+        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(objectName))?.fields.pronunciation
+            is { Length: > 0 } name && PathOf(name.Replace(".mp3", "")) != null;
 
     /// <summary>Cuts off a sound that is still playing. Without a clip nothing happens.</summary>
     public void playSound(string objectID, AnimatedButton button, bool idIsClipName = false)
@@ -33,7 +34,8 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
         }
         Log.Message($"Playing clip: {name} for {objectID}");
 
-        if (currentVO == null || currentVOName != name) (currentVOName, currentVO) = (name, PathOf(name) is { } path ? Sound.Load(path) : null);
+        if (currentVO == null || currentVOName != name)
+            (currentVOName, currentVO) = (name, PathOf(name) is { } path ? Sound.Load(path) : null);
         if (currentVO == null || soundSource is not { } source) return;
         source.Sound = currentVO;
         source.Play();

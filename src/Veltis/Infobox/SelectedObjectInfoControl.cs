@@ -72,7 +72,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         var style = ButtonStyle.Link with { Ground = StateColors.Same("clear") };
         breadcrumbButton = content.AddPlainButton("Breadcrumb Button", BreadcrumbToggleButtonPressed, style).Reflecting();
         breadcrumbButton.Column(2, (TextInset, InfoBoxRoom.Size(Space.M, Space.S))).Get<Box>()!.Rounded(0);
-        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) }).ShrinksTo(TypeScale.Caption);
+        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) })
+            .ShrinksTo(TypeScale.Caption);
         // Latin keeps its italics in the languages whose font has none.
         latinText = breadcrumbButton.AddChild<PemrodTextCS>("Latin Name").Styled(Font.Italic).Verbatim()
             .Set(text => (text.FontSize, text.colorID) = (InfoBoxRoom.BodyText.Size, "ink_soft"));
@@ -83,7 +84,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     private static string? LatinNameOf(string id) => StructureManager.GetStructureLatinName(id) is { Length: > 0 } latin
         ? latin
-        : StructureManager.structureList.GetValueOrDefault(SceneEndings.Aggregate(id, (bare, ending) => bare.Replace(ending, "")))?.fields.latinName;
+        : StructureManager.structureList.GetValueOrDefault(SceneEndings.Aggregate(id, (bare, ending) => bare.Replace(ending, "")))
+            ?.fields.latinName;
 
     private State StateForSubject()
     {

@@ -9,7 +9,8 @@ public class DefinitionTests : ProgramTest
     {
         Write("structures/structures_de", $$"""
             {"structures":[{{Record(TibiaLeft, "own", "fracture", "gone", "gout")}}, {{Record(FibulaLeft)}}, {{Record(Leg)}},
-                {{Record(Legs, "group", "gout", "flat", "limp")}}, {{Record(FemurMale, "gone")}}, {{Record(Appendicular)}}, {{Record(Skeleton)}}]}
+                {{Record(Legs, "group", "gout", "flat", "limp")}}, {{Record(FemurMale, "gone")}},
+                    {{Record(Appendicular)}}, {{Record(Skeleton)}}]}
             """);
         Write("definitions/own", """{"fields":{"text":{"de":"a[br]b[Br]c［br］d［Br］e","zh-Hans" : "胫骨"}}}""");
         Write("definitions/group", """{"fields":{"text":{"de":"Bein"}}}""");
@@ -44,7 +45,8 @@ public class DefinitionTests : ProgramTest
     [InlineData(Skeleton, null)]
     [InlineData(TibiaRight, null)]
     public void DiseasesAreTheOwnAndThoseThatGroupsDeclareForAll(string id, string? expected) =>
-        Assert.Equal(expected, Texts.readNIH(Structure(id)) is { } rows ? string.Join(' ', rows.Select(row => row.disease + (row.all ? "*" : ""))) : null);
+        Assert.Equal(expected, Texts.readNIH(Structure(id)) is { } rows
+            ? string.Join(' ', rows.Select(row => row.disease + (row.all ? "*" : ""))) : null);
 
     [Fact]
     public void AClimbFromOutsideTheBodyEndsAtTheTop() =>
@@ -58,7 +60,8 @@ public class DefinitionTests : ProgramTest
     [InlineData("a2 b1", "b a")]
     [InlineData("b0 a3 Ä0", "a Ä b")]
     public void NumberedDiseasesGoByNumberAndOthersByName(string rows, string expected) => Assert.Equal(expected, string.Join(' ',
-        new NIHItemComparer().Sorted(rows.Split(' ').Select(row => new NIHItem("", "", row[..1], "", false, row[1] - '0'))).Select(row => row.disease)));
+        new NIHItemComparer().Sorted(rows.Split(' ').Select(row => new NIHItem("", "", row[..1], "", false, row[1] - '0')))
+            .Select(row => row.disease)));
 
     public override void Dispose()
     {

@@ -12,7 +12,8 @@ public class InfoBoxContentTests : InfoBoxTest
         Seconds(0.4f);
 
         Assert.Equal(0, Positioner.Rect.X);
-        Assert.Superset(new HashSet<string> { "Tibia (leg), L", "Tibia", "Part of: Lower extremity, L" }, UiFinder.VisibleTexts().ToHashSet());
+        Assert.Superset(new HashSet<string> { "Tibia (leg), L", "Tibia", "Part of: Lower extremity, L" },
+            UiFinder.VisibleTexts().ToHashSet());
         Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shin bone"));
         Assert.Contains("<b>Articulation:</b>", Area.definitionText.Text);
         Assert.Equal(Area.GetDesiredHeight(), Area.Rect.Height);

@@ -72,7 +72,8 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
     {
         Settle();
         Assert.True(Card.Rect.Height <= Card.MaxHeight + 0.5f);
-        Assert.True(PemrodContentSizeFitter.PhoneBar is not { } bar || !bar.Alive() || bar.ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
+        Assert.True(PemrodContentSizeFitter.PhoneBar is not { } bar || !bar.Alive()
+            || bar.ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
         return Card;
     }));
 }

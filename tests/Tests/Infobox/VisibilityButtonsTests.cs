@@ -72,7 +72,8 @@ public class VisibilityButtonsTests : InfoBoxTest
     {
         HistoryManager.Required.HaltHistory(true);
         var stuck = new List<string>();
-        foreach (var obj in XMLFunctions.Required.objectIDHash.Values.Where(obj => obj.Layer == BodyLayers.Default && obj.Name.Contains('~')))
+        foreach (var obj in XMLFunctions.Required.objectIDHash.Values
+            .Where(obj => obj.Layer == BodyLayers.Default && obj.Name.Contains('~')))
         {
             string id = UtilityFunctions.getID(obj);
             Visibility.showObjectByID(id, force: true);
@@ -126,6 +127,7 @@ public class VisibilityButtonsTests : InfoBoxTest
     private static void AssertLook(BodyAppearanceAlphaState look)
     {
         Settle();
-        Assert.Equal((look, look == Faded, look == Hidden), (Looks.AlphaState(Structure(TibiaLeft)), Foot.fadeButton.IsOn(), Foot.hideButton.IsOn()));
+        Assert.Equal((look, look == Faded, look == Hidden),
+            (Looks.AlphaState(Structure(TibiaLeft)), Foot.fadeButton.IsOn(), Foot.hideButton.IsOn()));
     }
 }

@@ -26,7 +26,8 @@ public static class Buttons
 
     /// <summary>An icon over a caption, for bars and trays.</summary>
     public static AnimatedButton AddToolButton(
-        this UiComponent parent, string icon, string textID, Action? onClick, ButtonStyle? style = null, int captionSize = TypeScale.Caption)
+        this UiComponent parent, string icon, string textID, Action? onClick, ButtonStyle? style = null,
+        int captionSize = TypeScale.Caption)
     {
         var button = parent.AddPlainButton(textID, onClick, style).Column(2, (Space.S, Space.XS), Align.Center);
         button.With((LinearGroup column) => column.ExpandWidth = false).Tall(Metrics.Touch + Space.M);
