@@ -15,7 +15,10 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
     /// <summary>Roughly the number of grid cells on the surface, by which the slowest are started first.</summary>
     public float Effort => Limits is { } box ? box.Size.LengthSquared() / (Cell * Cell) : Triangles * 100;
 
-    public Surface Build()
+    public Surface Build() => Build(null);
+
+    /// <summary>With a bed, the bands and webs are laid on it.</summary>
+    public Surface Build(Bed? bed)
     {
         var whole = new Surface();
         if (Figure?.Parse() is { } figure)
@@ -33,7 +36,7 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
         }
         if (Work is not null)
             whole.Append(Cast(Work.Parse()));
-        foreach (Surface path in Paths.Build(PathText))
+        foreach (Surface path in Paths.Build(PathText, bed))
             whole.Append(path);
         if (whole.Triangles.Count == 0)
             throw new FormatException("It has no shape, or none inside its limits.");

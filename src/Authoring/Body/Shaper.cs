@@ -30,6 +30,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
                 .Select(job => (Action)(() => Blaming($"{job.Part.Where}: {job.Part.ObjectName}", () => ShapeLeaf(job.Part, job.Recipe)))),
         ];
         build.InParallel("Shaping", jobs, job => job());
+        LayLigaments(leaves, build);
         return [.. leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part))];
     }
 
@@ -37,6 +38,19 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     {
         string key = BuildCache.Hash(MesherSource + recipe);
         shapes[part.Id] = new Shape(part, Cached(key, recipe.Build), key);
+    }
+
+    /// <summary>Ligaments are made a second time, now that the bones under them are known.</summary>
+    private void LayLigaments(BodyPart[] leaves, BuildContext build)
+    {
+        var skeleton = new Skeleton(leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part)));
+        BodyPart[] ligaments = [.. leaves.Where(part => part is { Tissue: "ligament", MirrorOf: "" } && tables.PathsOf(part.Id) != "")];
+        build.InParallel("Laying ligaments", ligaments, part =>
+        {
+            (string bedKey, Func<Bed> bed) = skeleton.BedOf(shapes[part.Id]);
+            string key = BuildCache.Hash($"{shapes[part.Id].Key} on {bedKey}");
+            shapes[part.Id] = new Shape(part, Cached(key, () => ShapeRecipe.Of(part, tables).Build(bed())), key);
+        });
     }
 
     private void ShapeSkin(SkinRecipe skin)

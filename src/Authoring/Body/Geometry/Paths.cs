@@ -3,18 +3,26 @@ namespace Authoring.Body.Geometry;
 /// <summary>Reads the tubes, bands and sheets of one structure.</summary>
 public static class Paths
 {
-    public static IEnumerable<Surface> Build(string text) => Numbers.Parts(text, ';').Select(BuildPart);
+    /// <summary>Given a bed, bands are ligaments and are laid on it.</summary>
+    public static IEnumerable<Surface> Build(string text, Bed? bed = null) => Numbers.Parts(text, ';').Select(part => BuildPart(part, bed));
 
-    private static Surface BuildPart(string text) => Numbers.Parts(text, ' ') switch
+    private static Surface BuildPart(string text, Bed? bed) => Numbers.Parts(text, ' ') switch
     {
         ["tube", .. string[] points] => Strand.Sweep([.. Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false),
-        ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points),
+        ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed),
+        ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([])),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),
-        _ => throw new FormatException($"\"{text}\" is no tube, band or sheet."),
+        _ => throw new FormatException($"\"{text}\" is no tube, band, web or sheet."),
     };
 
-    private static Surface Band(Vector2 size, string[] points) =>
-        Strand.Sweep([.. Groups(points, 6).Select(n => new Knot(n.VectorAt(0), size / 2, n.VectorAt(3)))], flat: true);
+    private static Surface Band(Vector2 size, string[] points, Bed? bed)
+    {
+        Knot[] knots = [.. Groups(points, 6).Select(n => new Knot(n.VectorAt(0), size / 2, n.VectorAt(3)))];
+        return bed is null ? Strand.Sweep(knots, flat: true) : Weaver.Band(knots).LayOn(bed);
+    }
+
+    private static Web Spread(float[] form, string[] points) =>
+        Weaver.Between([.. Groups(points, 3).Select(n => n.VectorAt(0))], (int)form[1], form[0]);
 
     private static Surface Plate(float[] form, string[] points) =>
         Sheet.Thicken([.. Groups(points, 3).Select(n => n.VectorAt(0))], (int)form[1], form[0]);

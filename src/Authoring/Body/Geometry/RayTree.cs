@@ -1,5 +1,8 @@
 namespace Authoring.Body.Geometry;
 
+/// <summary>Where a point stands over a surface: how high (negative inside), and which way is out.</summary>
+public readonly record struct Footing(float Height, Vector3 Outward);
+
 /// <summary>A tree of boxes around the triangles of a surface, to find what a ray meets first.</summary>
 public sealed class RayTree
 {
@@ -37,6 +40,34 @@ public sealed class RayTree
         return limit;
     }
 
+    /// <summary>How a point stands to the nearest triangle, if there is one within reach.</summary>
+    public Footing? Nearest(Vector3 point, float reach)
+    {
+        // Triangles that meet at the nearest edge or corner vote on which side is outside.
+        const float Tie = 1e-3f;
+        Vector3 way = default, outside = default;
+        for (int i = 0; i < nodes.Count; i++)
+        {
+            Node node = nodes[i];
+            if (Vector3.Distance(point, Vector3.ClampNative(point, node.Box.Min, node.Box.Max)) > reach + Tie)
+            {
+                i = node.Skip - 1;
+                continue;
+            }
+            foreach (ref readonly Facet facet in facets.AsSpan(node.First, node.Count))
+            {
+                Vector3 offset = facet.OffsetOf(point);
+                float distance = offset.Length();
+                if (distance < reach - Tie)
+                    (reach, way, outside) = (distance, offset, default);
+                if (distance < reach + Tie)
+                    outside += Vector3.Cross(facet.U, facet.V).Unit();
+            }
+        }
+        float side = Vector3.Dot(way, outside) < 0 ? -1 : 1;
+        return outside == default ? null : new Footing(reach * side, reach > 0.01f ? way.Unit() * side : outside.Unit());
+    }
+
     private void Grow(int first, int count, float[] keys)
     {
         Bounds box = Bounds.Empty;
@@ -62,6 +93,18 @@ public sealed class RayTree
 
     private readonly record struct Facet(Vector3 Corner, Vector3 U, Vector3 V)
     {
+        /// <summary>From the nearest place on the triangle to a point.</summary>
+        public Vector3 OffsetOf(Vector3 point)
+        {
+            Vector3 offset = point - Corner, normal = Vector3.Cross(U, V);
+            float area = normal.LengthSquared(), u = Vector3.Dot(Vector3.Cross(offset, V), normal), v = Vector3.Dot(Vector3.Cross(U, offset), normal);
+            if (u >= 0 && v >= 0 && u + v < area)
+                return normal * (Vector3.Dot(offset, normal) / area);
+            static Vector3 FromEdge(Vector3 way, Vector3 edge) => way - edge * Math.Clamp(Vector3.Dot(way, edge) / (edge.LengthSquared() + 1e-12f), 0, 1);
+            static Vector3 Shorter(Vector3 a, Vector3 b) => a.LengthSquared() < b.LengthSquared() ? a : b;
+            return Shorter(Shorter(FromEdge(offset, U), FromEdge(offset, V)), FromEdge(offset - U, V - U));
+        }
+
         public float Cast(Vector3 origin, Vector3 direction, float limit)
         {
             Vector3 p = Vector3.Cross(direction, V), offset = origin - Corner;

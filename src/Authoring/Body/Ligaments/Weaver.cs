@@ -1,0 +1,72 @@
+namespace Authoring.Body.Ligaments;
+
+/// <summary>Lays out the fibres of a ligament, before it meets the bones.</summary>
+public static class Weaver
+{
+    /// <summary>The width at the ends and in the middle, as shares of that which was given.</summary>
+    private const float Flare = 1.3f, Waist = 0.92f;
+
+    /// <summary>A strap that widens into rounded footprints at both ends.</summary>
+    public static Web Band(Knot[] knots)
+    {
+        if (knots.Length < 2)
+            throw new FormatException("A band needs two points at least.");
+        Vector3[] places = Array.ConvertAll(knots, knot => knot.Place);
+        (float half, float thickness, float length) = (knots[0].HalfSize.X, 2 * knots[0].HalfSize.Y, Length(places));
+        int columns = half < 3.2f ? 3 : half < 6 ? 4 : 5;
+        int rows = Math.Max(4, (int)MathF.Round(MathF.Max(1.15f * MathF.Sqrt(length), length / 12)));
+        float footprint = MathF.Min(0.35f * half, 2), flaring = MathF.Min(length / 2, 3 * half);
+
+        Vector3[] Row(int row)
+        {
+            float share = (float)row / (rows - 1), at = Station(places, share);
+            int span = Math.Min((int)at, knots.Length - 2), end = row == 0 ? -1 : row == rows - 1 ? 1 : 0;
+            Vector3 heading = (Curve(places, at + 0.2f) - Curve(places, at - 0.2f)).Unit();
+            Vector3 sideways = Vector3.Cross(Vector3.Lerp(knots[span].Facing, knots[span + 1].Facing, at - span), heading).Unit();
+            Vector3 middle = Curve(places, at) - Vector3.Cross(heading, sideways) * (thickness / 3);
+            float nearEnd = MathF.Max(0, 1 - MathF.Min(share, 1 - share) * length / flaring);
+            float width = half * float.Lerp(Waist, Flare, nearEnd * nearEnd);
+            return [.. Enumerable.Range(0, columns).Select(column => -MathF.Cos(MathF.PI * column / (columns - 1)))
+                .Select(across => middle + sideways * (across * width) + heading * (end * footprint * (1.5f - 1.5f * across * across)))];
+        }
+
+        return new Web([.. Enumerable.Range(0, rows).Select(Row)], thickness);
+    }
+
+    /// <summary>Fibres from one line of attachment to another, through any lines between. Lines that end where they began make a sleeve.</summary>
+    public static Web Between(Vector3[] points, int perLine, float thickness)
+    {
+        if (perLine < 2 || points.Length < 2 * perLine || points.Length % perLine != 0)
+            throw new FormatException($"{points.Length} points do not make a web with lines of {perLine}.");
+        Vector3[][] lines = [.. points.Chunk(perLine)];
+        bool isSleeve = perLine > 3 && lines.All(line => line[0] == line[^1]);
+        int columns = Math.Max(3, (int)(0.9f * MathF.Pow(lines.Max(Length), 0.62f)));
+        Vector3[][] fibres = [.. Enumerable.Range(0, isSleeve ? columns : columns + 1)
+            .Select(column => Array.ConvertAll(lines, line => Curve(line, (perLine - 1f) * column / columns)))];
+        int rows = Math.Max(4, (int)(1.2f * MathF.Sqrt(fibres.Max(Length))));
+        return new Web([.. Enumerable.Range(0, rows + 1).Select(row => Array.ConvertAll(fibres, fibre => Curve(fibre, Station(fibre, (float)row / rows))))], thickness, isSleeve);
+    }
+
+    private static float Length(Vector3[] line) => line.Zip(line.Skip(1), Vector3.Distance).Sum();
+
+    /// <summary>Where a share of a line's length is reached, counted in its points.</summary>
+    private static float Station(Vector3[] line, float share)
+    {
+        float left = share * Length(line);
+        for (int i = 0; i < line.Length - 1; i++)
+        {
+            float span = Vector3.Distance(line[i], line[i + 1]);
+            if (left < span)
+                return i + left / span;
+            left -= span;
+        }
+        return line.Length - 1;
+    }
+
+    private static Vector3 Curve(Vector3[] line, float station)
+    {
+        station = Math.Clamp(station, 0, line.Length - 1);
+        int i = Math.Min((int)station, line.Length - 2);
+        return Numbers.CatmullRom(line[Math.Max(i - 1, 0)], line[i], line[i + 1], line[Math.Min(i + 2, line.Length - 1)], station - i);
+    }
+}
