@@ -8,7 +8,9 @@ public static class Diseases
     public static ILookup<string, string> Ship(BuildContext build, BodyTables body)
     {
         var links = new List<(string Structure, string Disease)>();
-        foreach (TextBlock block in TextBlock.ReadAll(build.Files("diseases", "*.txt")))
+        TextBlock[] blocks = [.. TextBlock.ReadAll(build.Files("diseases", "*.txt"))];
+        var places = Language.All.ToDictionary(language => language, language => InReadingOrder(blocks, language));
+        foreach (TextBlock block in blocks)
         {
             string entryId = "n_" + block.Key;
             Dictionary<string, string> head = ReadHead(block);
@@ -16,23 +18,32 @@ public static class Diseases
             links.AddRange(subtrees.Union(specific).Select(id => (id, entryId)));
             foreach (Language language in Language.All)
             {
-                if (Numbers.Parts(block.Text(language), '|') is not [string name, string text, .. string[] reading])
-                    throw block.Fault($"needs \"name | text\" in {language.Code}");
+                (string name, string text, string? reading) = Wording(block, language);
                 build.Write($"Contentful/nih/{entryId}_{language.Code}.txt", Entries.Text(Entries.Entry(entryId, new JsonObject
                 {
                     ["id"] = "nih_" + block.Key,
                     ["gender"] = head["sex"],
                     ["name"] = name,
                     ["text"] = text,
-                    ["sort"] = 0,
+                    ["sort"] = places[language].IndexOf(block) + 1,
                     ["structuresThatApplyToAllChildren"] = Entries.StructureLinks(subtrees),
                     ["structuresThatAreSpecific"] = Entries.StructureLinks(specific),
-                    ["hiraganaText"] = reading.FirstOrDefault(""),
+                    ["hiraganaText"] = reading ?? "",
                 })));
             }
         }
         return links.ToLookup(link => link.Structure, link => link.Disease);
     }
+
+    /// <summary>Empty for a language with an alphabet: the program sorts those by name.</summary>
+    private static List<TextBlock> InReadingOrder(TextBlock[] blocks, Language language) => language.Order is { } order
+        ? [.. blocks.OrderBy(block => Wording(block, language).Reading ?? Wording(block, language).Name, order)]
+        : [];
+
+    private static (string Name, string Text, string? Reading) Wording(TextBlock block, Language language) =>
+        Numbers.Parts(block.Text(language), '|') is [string name, string text, .. string[] reading]
+            ? (name, text, reading.FirstOrDefault())
+            : throw block.Fault($"needs \"name | text\" in {language.Code}");
 
     private static Dictionary<string, string> ReadHead(TextBlock block)
     {

@@ -9,9 +9,11 @@ public sealed class StructureNames
     public const string Folder = "structures";
 
     private readonly Dictionary<string, TableRow> rows = [];
+    private readonly BodyTables body;
 
     public StructureNames(BuildContext build, BodyTables body)
     {
+        this.body = body;
         foreach (TableRow row in build.Files(Folder, "*.tsv").SelectMany(file => Table.Read(file).Rows))
             foreach (string id in row.List("ids", ' '))
                 if (!body.ById.ContainsKey(id) || !rows.TryAdd(id, row))
@@ -23,11 +25,15 @@ public sealed class StructureNames
         TableRow? row = rows.GetValueOrDefault(part.Id);
         string[] words = Numbers.Parts(row?[language.Code] ?? "", '|');
         if (language == Language.English)
-            words = [words.FirstOrDefault(part.PlainLabel), .. words.Skip(1), .. Numbers.Parts(part.Words, '|')];
+            words = [words.FirstOrDefault(part.PlainLabel), .. words.Skip(1), .. SharingRow(part, row).SelectMany(same => Numbers.Parts(same.Words, '|'))];
         else if (words.Length == 0)
             return Of(part, Language.English);
 
         string reading = language.Code == "ja" && row?["ja-reading"] is { Length: > 0 } kana ? kana : words[0];
-        return new StructureName(words[0] + language.Side(part.Side), reading, [.. words.Skip(1).Distinct(StringComparer.OrdinalIgnoreCase)]);
+        string[] searchWords = [.. words.Skip(1).Distinct(StringComparer.OrdinalIgnoreCase), .. language.SideSearchWords(part.Side)];
+        return new StructureName(words[0] + language.Side(part.Side), reading, searchWords);
     }
+
+    /// <summary>Both sides and both sexes of a structure are found by the same words.</summary>
+    private IEnumerable<BodyPart> SharingRow(BodyPart part, TableRow? row) => row?.List("ids", ' ').Select(id => body.ById[id]) ?? [part];
 }

@@ -29,6 +29,15 @@ public class ScrollViewTests : CanvasTest
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void A_click_that_stops_a_coasting_list_chooses_nothing()
+    {
+        Drag(new(200, 50), new(200, 250));
+        Release();
+        Click(new Vector2(200, 50));
+        Assert.Equal((Vector2.Zero, 0), (list.Velocity, clicks));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

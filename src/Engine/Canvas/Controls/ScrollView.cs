@@ -6,7 +6,7 @@ namespace Engine.Canvas;
 /// </summary>
 public class ScrollView : UiComponent, IDragHandler, IScrollHandler
 {
-    private const float UnitsPerNotch = 150, RestSpeed = 8, SpringRate = 14, SpeedKeptPerSecond = 0.135f;
+    private const float UnitsPerNotch = 150, RestSpeed = 8, RacingSpeed = 200, SpringRate = 14, SpeedKeptPerSecond = 0.135f;
 
     private Vector2 grabbedAt, grabbedPosition, lastPosition, lastRange;
     private int draggingId;
@@ -88,7 +88,12 @@ public class ScrollView : UiComponent, IDragHandler, IScrollHandler
 
     public bool WantsScroll(PointerEvent pointer) => pointer.Scroll * Axes * Range != default;
 
-    public void OnDragPossible(PointerEvent pointer) => StopMovement();
+    public void OnDragPossible(PointerEvent pointer)
+    {
+        // Whoever stops a racing list did not aim at the row that happened to be there.
+        if (Velocity.Length() > RacingSpeed) pointer.MayClick = false;
+        StopMovement();
+    }
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {

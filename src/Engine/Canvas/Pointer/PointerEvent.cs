@@ -26,6 +26,9 @@ public sealed class PointerEvent
 
     public bool IsDragging { get; set; }
 
+    /// <summary>True at each press; a handler clears it when the press has served another purpose.</summary>
+    public bool MayClick { get; set; } = true;
+
     /// <summary>Whether the way since the press runs more along this axis than across it; a tie counts for both.</summary>
     public bool RunsAlong(int axis)
     {

@@ -43,7 +43,7 @@ internal sealed class PointerTracker(int id)
         bool again = Clock.Time - lastPressTime < DoubleClickSeconds
             && Vector2.Distance(Event.Position, Event.PressPosition) < DragThreshold;
         (Event.ClickCount, Event.PressPosition, lastPressTime) = (again ? Event.ClickCount + 1 : 1, Event.Position, Clock.Time);
-        Event.Delta = default;
+        (Event.Delta, Event.MayClick) = (default, true);
 
         var target = Event.Target;
         PressedOnUi = target != null;
@@ -70,7 +70,7 @@ internal sealed class PointerTracker(int id)
 
     public void Release(bool cancelled = false)
     {
-        bool clicks = !cancelled && clickable == Nearest<IPointerClick>(Event.Target, Event);
+        bool clicks = !cancelled && Event.MayClick && clickable == Nearest<IPointerClick>(Event.Target, Event);
         SendUp();
         if (clicks) Send<IPointerClick>(clickable, Event, static (handler, pointer) => handler.OnPointerClick(pointer));
         if (Event.IsDragging) EndDrag(cancelled);

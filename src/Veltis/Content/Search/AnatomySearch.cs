@@ -85,10 +85,14 @@ public sealed class AnatomySearch
         indexChanged.Raise();
     }
 
+    /// <summary>A piece that hands taps on to a group of the same name would be listed twice.</summary>
+    private static bool RepeatsItsGroup(string id) =>
+        XMLFunctions.Required.Find(id) is { Name: ['^', .. var name], Parent: { } group } && name.Split('#')[0] == group.Name.Split('#')[0];
+
     private IEnumerator<Wait> LoadAllResults()
     {
         yield return Wait.Until(() => StructureManager.doneLoading && XMLFunctions.instance is { doneLoading: true, objectIDHash.Count: > 0 });
-        SetIndex(StructureManager.GetAllStructureIDs().Select(id => new AnatomySearchResult(id)));
+        SetIndex(StructureManager.GetAllStructureIDs().Where(id => !RepeatsItsGroup(id)).Select(id => new AnatomySearchResult(id)));
         StructureManager.onLoaded.Add(_ => LanguageChange());
     }
 

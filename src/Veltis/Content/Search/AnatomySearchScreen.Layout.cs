@@ -8,7 +8,7 @@ public sealed partial class AnatomySearchScreen
     private const int LongestQuery = 120;
 
     private readonly UiRect window, leftLayoutSection, rightLayoutSection;
-    private readonly SceneObject clearButton, summary, hint, shield;
+    private readonly SceneObject clearButton, summary, hint, nothingFound, shield;
     private readonly Label hitCount, systemNames;
 
     private AnatomySearchScreen(UiRect root)
@@ -37,7 +37,8 @@ public sealed partial class AnatomySearchScreen
         rightLayoutSection.AddDivider();
         var results = rightLayoutSection.AddList("Results").GrowTall();
         list = results.Object.Add(new VirtualList<AnatomySearchElement>(AnatomySearchElement.Height, AnatomySearchElement.AddTo, FillRow));
-        hint = AddHint(results);
+        hint = AddHint(results, "search_hint");
+        nothingFound = AddHint(results, "search_nothing_found").AsUi().Hidden().Object;
         shield = window.AddChild("Shield").Floating().Stretch().Blocking().Hidden().Object;
 
         // In screen widths: it comes from 1 at the right, rests at 0 and leaves for -1.
@@ -81,11 +82,11 @@ public sealed partial class AnatomySearchScreen
         return root.Object;
     }
 
-    private static SceneObject AddHint(UiComponent results)
+    private static SceneObject AddHint(UiComponent results, string textID)
     {
         var hint = results.AddChild("Hint").Stretch().Column(Space.M, new Edges(Space.XXL, 2 * Space.XL, Space.XXL, 0), Align.Top);
         hint.AddIcon("universal_assets/sprites/alerts/alert_anatomy_search", "ink_disabled", 1.5f * Metrics.LargeIcon);
-        hint.AddText("search_hint", TextStyle.Soft).Centered();
+        hint.AddText(textID, TextStyle.Soft).Centered();
         return hint.Object;
     }
 

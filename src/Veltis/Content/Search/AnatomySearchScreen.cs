@@ -107,6 +107,7 @@ public sealed partial class AnatomySearchScreen : Singleton<AnatomySearchScreen>
     {
         (currentResults, markedIndex) = (results, 0);
         list.Show(results.Count);
+        nothingFound.SetActive(results.Count == 0 && Query != "");
         UpdateSummary();
     }
 

@@ -90,6 +90,8 @@ public sealed class AnatomySearchTests : ProgramTest
     [InlineData("en", "fem", "Femur")]
     [InlineData("en", "fémur", "Femur")]
     [InlineData("en", "womb", "Uterus")]
+    [InlineData("en", "right femur", "Femur (thigh), R")]
+    [InlineData("fr", "tibia droit", "Tibia, D")]
     [InlineData("en", "artery femoral", "Femoral artery")]
     [InlineData("de", "schadel", "Schädel")]
     [InlineData("de", "schaedel", "Schädel")]
