@@ -32,6 +32,14 @@ public class SculptingTests
     }
 
     [Fact]
+    public void RougheningRipplesBothWaysWithinItsHeight()
+    {
+        float[] radii = [.. Cast(Ball + "a|roughen|8|1|").Points.Select(point => Vector3.Distance(point.Position, new(30, 0, 0)))];
+        Assert.InRange(radii.Min(), 8.8f, 9.5f);
+        Assert.InRange(radii.Max(), 10.5f, 11.3f);
+    }
+
+    [Fact]
     public void TheFacesOfABoxAreShadedFlatUpToTheirEdges()
     {
         Surface shape = Cast("a|add|||box 30,0,0 20,20,20 0");
