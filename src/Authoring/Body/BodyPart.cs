@@ -28,6 +28,9 @@ public sealed class BodyPart(TableRow row)
     /// <summary>The label without its side and without the carets that hand a tap to the parent.</summary>
     public string PlainLabel => (Side == "" ? Label : Label[..^3]).TrimStart('^');
 
+    /// <summary>Whether it may be seen beside the skin; all else is kept under it.</summary>
+    public bool IsMeantToShow => Tissue is "skin" or "hair" or "nail" or "eye";
+
     public float MirrorSum => row.Float("mirror_x");
     public float Cell => row.Float("cell_mm");
     public int Triangles => row.Int("triangles");

@@ -46,6 +46,7 @@ public sealed record FibrePlan(string Course, string Tendon)
         return (words[0], places) switch
         {
             ("toward", [Vector3 insertion]) => point => insertion - point,
+            ("between", [Vector3 origin, Vector3 end]) => point => (point - origin).Unit() + (end - point).Unit(),
             ("along", [Vector3 direction]) => _ => direction,
             ("around", [Vector3 centre, Vector3 axis]) => point => Vector3.Cross(axis, point - centre),
             _ => throw new FormatException($"\"{Course}\" is no course of fibres."),

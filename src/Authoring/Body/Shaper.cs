@@ -31,7 +31,25 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         ];
         build.InParallel("Shaping", jobs, job => job());
         LayLigaments(leaves, build);
-        return [.. leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part))];
+        Shape[] all = [.. leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part))];
+        TuckUnder(skins, all, build);
+        return all;
+    }
+
+    private void TuckUnder(SkinRecipe[] skins, Shape[] all, BuildContext build)
+    {
+        var covers = skins.Select(skin => (Skin: skin, tables.ById[skin.LeafIds.First()].Sex, Key: BuildCache.Hash(MesherSource + skin))).ToArray();
+        build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => !all[i].IsOpen && !all[i].Part.IsMeantToShow)], i =>
+        {
+            Shape shape = all[i];
+            var own = Array.FindAll(covers, cover => shape.Part.Sex == cover.Sex || shape.Part.Sex == BodyPart.BothSexes);
+            if (own.Length == 0)
+                return;
+            string key = BuildCache.Hash($"{shape.Key} under {string.Concat(own.Select(cover => cover.Key))}");
+            byte[] pressed = cache.Get(key, () => new Tucking([.. own.Select(cover => cover.Skin.Work)]).Tuck(shape.Surface)?.ToBytes() ?? []);
+            if (pressed.Length > 0)
+                all[i] = new Shape(shape.Part, Surface.FromBytes(pressed), key);
+        });
     }
 
     private void ShapeLeaf(BodyPart part, ShapeRecipe recipe)

@@ -4,9 +4,9 @@ namespace Authoring.Body;
 public sealed class SkinRecipe
 {
     /// <summary>The left half is meshed, with this much beyond the midplane so that its closing wall can be cut away.</summary>
-    private const float Overhang = 14;
+    private const float Overhang = 4;
 
-    private const float CoarseCell = 6;
+    private const float CoarseCell = 10;
 
     private readonly BodyTables tables;
     private readonly ILookup<string, TableRow> rows;
@@ -25,23 +25,24 @@ public sealed class SkinRecipe
 
     public IEnumerable<string> LeafIds => rows["region"].Select(row => row["subject"]).Distinct();
 
-    public string RegionText => string.Join('\n', rows["region"].Select(row => row["subject"] + row["value"]));
+    public Sculpture Work => tables.Works[rows["mesh"].Single()["subject"]];
+
+    public string RegionText => string.Join('\n', rows["region"].Select(row =>
+        row["subject"] + row["value"] + string.Concat(Numbers.Parts(row["value"], ';').Select(border => tables.Works.TextOf(border)))));
 
     /// <summary>All that decides the uncut surface.</summary>
-    public override string ToString() => string.Join('\n', rows["mesh"].Concat(rows["graft"]).Concat(rows["focus"])
-        .Select(row => $"{row["what"]} {row["subject"]} {row["value"]} {tables.FigureOf(row["subject"])}"));
+    public override string ToString() => string.Join('\n', rows["mesh"].Concat(rows["magnify"]).Concat(rows["focus"])
+        .Select(row => $"{row["what"]} {row["subject"]} {row["value"]} {tables.Works.TextOf(row["subject"])}"));
 
     public Surface Build()
     {
-        TableRow mesh = rows["mesh"].Single();
-        float[] cellAndTriangles = Numbers.Group(mesh["value"], 2);
-        Figure trunk = FigureIn(mesh);
-        Field field = rows["graft"].Aggregate((Field)trunk, (stock, row) => new GraftedField(stock, FigureIn(row), Zone.Parse(row["value"])));
-        Bounds box = rows["graft"].Aggregate(trunk.Extent, (sum, row) => sum.Including(FigureIn(row).Extent));
-
-        // Large lumps reach far beyond the skin, so a coarse look first finds the room that it really takes.
-        box = SurfaceNets.Extract(field, box, CoarseCell).Extent().Grown(2 * CoarseCell);
-        Surface half = field.ToSurface(box with { Min = box.Min with { X = -Overhang } }, cellAndTriangles[0], (int)cellAndTriangles[1] / 2, Importance());
+        float[] cellAndTriangles = Numbers.Group(rows["mesh"].Single()["value"], 2);
+        Magnifier magnifier = rows["magnify"].Select(row => new Magnifier(Numbers.Group(row["value"], 3).VectorAt(0), Numbers.Single(row["subject"])))
+            .SingleOrDefault(Magnifier.None);
+        Sculpture work = Work;
+        Bounds box = SurfaceNets.Extract(new Casting(work, CoarseCell, magnifier), magnifier.RoomFor(work.Extent), CoarseCell).Extent().Grown(2 * CoarseCell);
+        Surface half = new Casting(work, cellAndTriangles[0], magnifier)
+            .Cast(box with { Min = box.Min with { X = -Overhang * magnifier.Factor } }, (int)cellAndTriangles[1] / 2, Importance());
         Zone.Parse("1,0,0,0").CutInto(half);
         Surface whole = half.Subset(half.Triangles.Where(triangle => half.Centre(triangle).X > 0));
         foreach (ref SurfacePoint point in whole.PointSpan)
@@ -49,8 +50,9 @@ public sealed class SkinRecipe
             if (point.Position.X > 0.01f)
                 continue;
             point.Position = point.Position with { X = 0 };
-            point.Normal = field.NormalNear(point.Position, cellAndTriangles[0]);
+            point.Normal = (work.Slope(point.Position) with { X = 0 }).Unit();
         }
+        Casting.Colour(whole, work);
         whole.Append(whole.Mirror(0));
         return whole;
     }
@@ -58,16 +60,13 @@ public sealed class SkinRecipe
     /// <summary>The regions by leaf id. A triangle goes to the first zone that holds it.</summary>
     public Dictionary<string, Surface> Cut(Surface whole)
     {
-        (string Id, Zone Zone)[] regions = [.. rows["region"].Select(row => (row["subject"], Zone.Parse(row["value"])))];
+        (string Id, Zone Zone)[] regions = [.. rows["region"].Select(row => (row["subject"], Zone.Parse(row["value"], name => tables.Works[name].Distance)))];
         for (int i = 0; i < regions.Length; i++)
             regions[i].Zone.CutInto(whole, regions[..i].Select(region => region.Zone).ToArray());
         return whole.Triangles
             .GroupBy(triangle => Array.Find(regions, region => region.Zone.Depth(whole.Centre(triangle)) >= 0).Id)
             .ToDictionary(region => region.Key ?? throw new FormatException($"A piece of {Name} lies in no region."), whole.Subset);
     }
-
-    private Figure FigureIn(TableRow row) =>
-        tables.FigureOf(row["subject"])?.Parse() ?? throw new FormatException($"There is no figure {row["subject"]}.");
 
     private Func<Vector3, float> Importance()
     {
@@ -77,7 +76,7 @@ public sealed class SkinRecipe
         {
             // The closing wall needs few triangles, but must weigh enough to keep its rim from wandering over the midplane.
             if (point.X < -Overhang)
-                return 0.05f;
+                return 0.3f;
             foreach ((float weight, Zone zone) in foci)
                 if (zone.Depth(point) >= 0)
                     return weight;

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Authoring.Body;
+using Authoring.Body.Geometry;
 
 namespace Tests.Body;
 
@@ -55,9 +56,8 @@ public class BodyTreeTests : WorldTest
     [Fact]
     public void NoShapeOrFibreRowIsLeftWithoutALeaf()
     {
-        string[] skinFigures = [.. Tables.Rows("skin").Select(row => row["subject"])];
         Assert.All(Tables.Rows("figures").Concat(Tables.Rows("tubes")), row =>
-            Assert.True(Tables.ById.GetValueOrDefault(row["id"]) is { IsLeaf: true, MirrorOf: "" } || skinFigures.Contains(row["id"]), row.Where));
+            Assert.True(Tables.ById.GetValueOrDefault(row["id"]) is { IsLeaf: true, MirrorOf: "" }, row.Where));
         Assert.Empty(Tables.Rows("fibres").Select(row => row["label"]).Except(Tables.Parts.Select(part => part.PlainLabel)));
     }
 
@@ -71,6 +71,29 @@ public class BodyTreeTests : WorldTest
         Assert.InRange(whole.Size.Y, 6.3f, 6.55f);
         Assert.InRange(whole.Center.Length(), 0, 0.12f);
         Assert.InRange(meshes.Sum(mesh => mesh.TriangleCount), 400_000, 620_000);
+    }
+
+    [Theory]
+    [InlineData("male")]
+    [InlineData("female")]
+    public void NothingShowsThroughTheSkin(string sex)
+    {
+        const float Millimetre = 6.4f / 1719;
+        BodyPart[] leaves = [.. Tables.Parts.Where(part => part.IsLeaf && (part.Sex == sex || part.Sex == BodyPart.BothSexes))];
+        var cover = new Surface();
+        foreach (BodyPart part in leaves.Where(part => part.IsMeantToShow))
+            cover.Append(SurfaceOf(part));
+        var tree = new RayTree(cover);
+        Vector3[] ways = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ];
+        bool IsSeen(Vector3 point) => ways.Any(way => tree.Cast(point, way, 10) == 10 && tree.Cast(point + new Vector3(0.03f * Millimetre), way, 10) == 10);
+
+        Assert.Empty(
+            from part in leaves.AsParallel()
+            where !part.IsMeantToShow
+            let surface = SurfaceOf(part)
+            let seen = surface.Points.Select(point => point.Position).Concat(surface.Triangles.Select(surface.Centre)).Where(IsSeen).ToArray()
+            where seen.Length > 0
+            select $"{part.Label}: {seen.Length}, as at {(seen[0] - WorldFrame.ToWorld(default)) / Millimetre:F0}");
     }
 
     [Fact]
@@ -114,4 +137,14 @@ public class BodyTreeTests : WorldTest
     private static string SexByTags(SceneObject? part) => part == null ? BodyPart.BothSexes
         : Regex.Match(part.Name.ToLowerInvariant(), "#(male|female)") is { Success: true } tag ? tag.Groups[1].Value
         : SexByTags(part.Parent);
+
+    private Surface SurfaceOf(BodyPart part)
+    {
+        Mesh mesh = MeshOf(part);
+        var surface = new Surface();
+        surface.Points.AddRange(mesh.Vertices.ToArray().Select(vertex => new SurfacePoint(vertex.Position, default)));
+        for (int i = 0; i < mesh.Triangles.Length; i += 3)
+            surface.Triangles.Add(new Triangle(mesh.Triangles[i], mesh.Triangles[i + 1], mesh.Triangles[i + 2]));
+        return surface;
+    }
 }

@@ -55,15 +55,21 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
-    public void TheRegionsOfASkinAndItsGraftCloseWithoutACrack()
+    public void TheRegionsOfASkinCloseWithoutACrackAndHideWhatPokedThrough()
     {
-        WriteModel("trunk\t*\t0,0,0 30,20,60 0,0,0 0.5\nhead\t*\t0,0,40 26,24,40 0,0,0 0.5", "upper", "lower");
+        WriteModel("poking\t\t25,0,-10 10,10,10 0,0,0 1\ndeep\t\t" + Ball, "upper", "lower", "poking", "deep");
+        SafeFile.Write(Path.Combine(Scratch, "model/sculpt/skin.tsv"),
+            "work\ttool\tform\tsoft\tamount\twithin\tfade\ntrunk\tadd\tlimb 0,0,-30,30 0,0,50,30\ncap\tadd\tball 0,0,80 40,40,40");
         SafeFile.Write(Path.Combine(Scratch, "model/skin.tsv"), string.Join('\n',
-            "skin\twhat\tsubject\tvalue", "s\tmesh\ttrunk\t2,800", "s\tgraft\thead\t0,0,1,20", "s\tregion\tupper\t0,0,1,10;1,1,0,5", "s\tregion\tlower\t"));
+            "skin\twhat\tsubject\tvalue", "s\tmesh\ttrunk\t2,800", "s\tmagnify\t2\t0,0,0", "s\tregion\tupper\tcap;1,1,0,5", "s\tregion\tlower\t"));
         var whole = new Surface();
-        foreach (Shape region in ShapeModel()) whole.Append(region.Surface);
+        IReadOnlyList<Shape> shapes = ShapeModel();
+        foreach (Shape region in shapes.Take(2)) whole.Append(region.Surface);
         Assert.Equal(0, OpenEdges(whole));
         Assert.Equal(80, whole.Extent().Max.Z, 1f);
+        Assert.Equal(0, OpenEdges(shapes[2].Surface));
+        Assert.InRange(shapes[2].Extent.Max.X, 28, 29.2f);
+        Assert.Equal(10, shapes[3].Extent.Max.X, 0.3f);
     }
 
     [Fact]

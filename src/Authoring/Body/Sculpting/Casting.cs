@@ -12,6 +12,9 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     private const float LargestCrumb = 0.005f;
 
     private const float FinestColourEdge = 0.45f, ColourTolerance = 0.045f;
+    private const int ColourRounds = 12;
+
+    private static readonly float[] ColourProbes = [0.5f, 0.25f, 0.75f];
 
     /// <summary>Meshes what lies in a box of the magnified space; <paramref name="importance"/> is asked at true places.</summary>
     public Surface Cast(Bounds box, int triangles, Func<Vector3, float>? importance = null)
@@ -45,29 +48,28 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
             Sample(slice, x, 1 + row * Block, Block);
     });
 
-    /// <summary>Colours a surface, halving its edges where they are too long to show what is painted.</summary>
+    /// <summary>Colours a surface, halving its triangles where they are too large to show what is painted.</summary>
     public static void Colour(Surface surface, Sculpture work)
     {
-        SurfacePoint At(SurfacePoint point) => work.Coloured(point with { Paint = default, Tendon = 0 });
-        for (int done = 0; done < surface.Points.Count;)
+        var settled = new HashSet<Triangle>();
+        for (int round = 0, done = 0; done < surface.Points.Count; round++)
         {
-            int firstNew = done;
             for (; done < surface.Points.Count; done++)
-                surface.Points[done] = At(surface.Points[done]);
+                surface.Points[done] = work.Coloured(surface.Points[done] with { Paint = default, Tendon = 0 });
             var splitter = new EdgeSplitter(surface);
-            foreach (Triangle triangle in surface.Triangles)
+            foreach (Triangle triangle in surface.Triangles.Where(triangle => round < ColourRounds && settled.Add(triangle)))
             {
-                for (int corner = 0, from = triangle.C; corner < 3; from = triangle[corner++])
-                {
-                    (SurfacePoint a, SurfacePoint b) = (surface.Points[from], surface.Points[triangle[corner]]);
-                    bool Misses(float share) => Difference(At(new(Vector3.Lerp(a.Position, b.Position, share), default)), a, b, share) > ColourTolerance;
-                    if (Math.Max(from, triangle[corner]) >= firstNew && Vector3.Distance(a.Position, b.Position) > 2 * FinestColourEdge && (Misses(0.5f) || Misses(0.25f) || Misses(0.75f)))
-                        splitter.Mark(from, triangle[corner], 0.5f);
-                }
+                (int From, int To)[] edges = [(triangle.A, triangle.B), (triangle.B, triangle.C), (triangle.C, triangle.A)];
+                (int from, int to) = edges.MaxBy(edge => Vector3.Distance(surface.At(edge.From), surface.At(edge.To)));
+                if (Vector3.Distance(surface.At(from), surface.At(to)) > 2 * FinestColourEdge && edges.Any(edge => Misses(work, surface.Points[edge.From], surface.Points[edge.To])))
+                    splitter.Mark(from, to, 0.5f);
             }
             splitter.Split();
         }
     }
+
+    private static bool Misses(Sculpture work, SurfacePoint a, SurfacePoint b) => ColourProbes.Any(share =>
+        Difference(work.Coloured(new(Vector3.Lerp(a.Position, b.Position, share), default)), a, b, share) > ColourTolerance);
 
     private static float Difference(SurfacePoint wanted, SurfacePoint a, SurfacePoint b, float share)
     {

@@ -11,6 +11,10 @@ public sealed record Magnifier(Vector3 Neck, float Factor)
     /// <summary>How long a magnified millimetre really is.</summary>
     public float Shrinkage(Vector3 magnified) => float.Lerp(1, 1 / Factor, Math.Clamp((magnified.Z - Neck.Z) / Ramp, 0, 1));
 
+    /// <summary>A box of the magnified space that holds all of a true one.</summary>
+    public Bounds RoomFor(Bounds box) =>
+        box.Including(new Bounds(Neck + (box.Min with { Z = Neck.Z } - Neck) * Factor, Neck + (box.Max - Neck) * Factor));
+
     public Vector3 ToTrue(Vector3 magnified)
     {
         Vector3 offset = magnified - Neck;

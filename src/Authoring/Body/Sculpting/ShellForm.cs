@@ -15,14 +15,14 @@ public sealed class ShellForm : Form
     private readonly Vector3 origin;
     private readonly double[] xs, ys, zs, weights, linear;
 
-    /// <summary>Each landmark is x, y, z and how deep it lies below the surface.</summary>
+    /// <summary>Each landmark is x, y, z and how deep it lies below the surface (negative above it).</summary>
     public ShellForm(Vector4[] landmarks)
     {
         if (!landmarks.Any(mark => mark.W > 0))
             throw new FormatException("A shell needs a landmark with a depth, to tell its inside.");
         if (landmarks.Any(mark => mark.X == 0))
             landmarks = [.. landmarks, .. landmarks.Where(mark => mark.X != 0).Select(mark => mark with { X = -mark.X })];
-        Extent = landmarks.Aggregate(Bounds.Empty, (box, mark) => box.Including(mark.AsVector3())).Grown(8);
+        Extent = landmarks.Where(mark => mark.W >= 0).Aggregate(Bounds.Empty, (box, mark) => box.Including(mark.AsVector3())).Grown(8);
         origin = Extent.Center;
 
         int count = landmarks.Length;

@@ -39,7 +39,7 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
     private float Grown(Vector3 point) => Form.Distance(point) - Amount.X;
 
     private static float Cover(Form form, float soft, Vector3 point) =>
-        form.Clearance(point) > soft ? 0 : Numbers.Ease(soft + 1e-3f, 0, form.Distance(point));
+        form.Clearance(point) is var clearance && clearance > soft ? 0 : Numbers.Ease(soft + 1e-3f, 0, MathF.Max(clearance, form.Distance(point)));
 
     /// <summary>Waves of unlike lengths and directions, which add up to no pattern that the eye finds. From -1 to 1.</summary>
     private static float Ripple(Vector3 p) =>

@@ -24,7 +24,14 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
             Press(surface, heights);
         for (int round = 0; round < 4 && SplitBridges(surface, heights); round++)
             pressed = true;
-        return pressed ? surface : null;
+        if (!pressed)
+            return null;
+
+        // The old normals keep a flattened vessel looking round; only those that now face inward are replaced.
+        foreach ((int i, Vector3 facing) in surface.FacetNormals().Index())
+            if (Vector3.Dot(facing, surface.Points[i].Normal) < 0.2f)
+                surface.PointSpan[i].Normal = facing;
+        return surface;
     }
 
     private float Height(Vector3 point)
