@@ -36,7 +36,7 @@ public class RecordTests : WorldTest
         Json femur = Fields("de", "000002"), uterus = Fields("de", "000004");
         Assert.Equal(("Oberschenkelknochen, links", "Femur|linker linkes"), (femur["name"].Text, femur["associatedWords"].Text));
         Assert.Equal("Femur, L", Fields("fr", "000002")["name"].Text);
-        Assert.Equal("thigh bone", Fields("en", "000002")["associatedWords"].Text);
+        Assert.Equal("thigh bone|left", Fields("en", "000002")["associatedWords"].Text);
         Assert.Equal(["s_000003"], femur["relatedGenderObjects"].Items.Select(EntryId));
         Assert.Equal((false, true), (femur["isUniqueToGender"].Bool, uterus["isUniqueToGender"].Bool));
         Assert.Equal("A bone: long.", Shipped($"definitions/{EntryId(femur["definition"])}")["fields"]["text"]["it"].Text);
