@@ -59,6 +59,7 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows)
         ["box", string centre, string halfSize, string rounding, .. string[] turns] =>
             Placed(new BoxForm(Triple(halfSize), Numbers.Single(rounding)), [centre, .. turns]),
         ["strap", string wide, .. string[] points] => new StrapForm(Triple(wide), Array.ConvertAll(points, point => Numbers.Group(point, 5))),
+        ["stack", .. string[] sections] => new StackForm(Array.ConvertAll(sections, section => Numbers.Group(section, 7))),
         ["plate", .. string[] points] => new PlateForm(
             [.. points.TakeWhile(word => word != "/").Select(Padded)], [.. points.SkipWhile(word => word != "/").Skip(1).Select(Padded)]),
         ["wedge", string apex, .. string[] corners] => new WedgeForm(Triple(apex), Array.ConvertAll(corners, Triple)),

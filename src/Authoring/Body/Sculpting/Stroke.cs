@@ -1,6 +1,6 @@
 namespace Authoring.Body.Sculpting;
 
-public enum Tool { Add, Cut, Keep, Replace, Swell, Hollow, Roughen, Move, Paint, Tone, Unmirror }
+public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Paint, Tone, Unmirror }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
@@ -13,6 +13,7 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
         {
             Tool.Add => clearance > before + Soft + Amount.X,
             Tool.Cut => clearance > Soft - before + Amount.X,
+            Tool.Meet => clearance > 2 * Soft - before + Amount.X,
             _ => false,
         };
         float share = isOutOfReach ? 0 : Mask(point);
@@ -23,6 +24,7 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
             Tool.Add => SoftMin(before, Grown(point)),
             Tool.Cut => -SoftMin(-before, Grown(point)),
             Tool.Keep => -SoftMin(-before, -Grown(point)),
+            Tool.Meet => -SoftMin(-before, (Grown(point) - before) / 2),
             Tool.Replace => Grown(point),
             Tool.Hollow => -SoftMin(-before, before + Amount.X),
             Tool.Roughen => before - Amount.X * Ripple(point * (MathF.Tau / Soft)),
