@@ -8,7 +8,8 @@ public static class Paths
 
     private static Surface BuildPart(string text, Bed? bed) => Numbers.Parts(text, ' ') switch
     {
-        ["tube", .. string[] points] => Strand.Sweep([.. Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false),
+        [("tube" or "fine") and string kind, .. string[] points] =>
+            Strand.Sweep([.. Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, fine: kind == "fine"),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([])),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),

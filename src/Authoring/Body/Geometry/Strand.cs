@@ -4,16 +4,17 @@ namespace Authoring.Body.Geometry;
 public readonly record struct Knot(Vector3 Place, Vector2 HalfSize, Vector3 Facing = default);
 
 /// <summary>A round tube or a flat band, swept along a smooth curve through knots. Ending where it began, it is a ring.</summary>
-public sealed class Strand(Knot[] knots, bool flat)
+public sealed class Strand(Knot[] knots, bool flat, bool fine)
 {
     private const int StepsPerSpan = 6;
 
     private readonly bool closed = knots.Length > 3 && Vector3.Distance(knots[0].Place, knots[^1].Place) < 1e-3f;
-    private readonly int sides = flat ? 4 : Math.Clamp((int)MathF.Round(1.3f + 2.5f * MathF.Sqrt(knots.Max(k => k.HalfSize.X))), 3, 18);
+    private readonly int sides = flat ? 4 : Math.Clamp((int)MathF.Round((fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(knots.Max(k => k.HalfSize.X))), 3, 18);
     private readonly Surface surface = new();
 
-    public static Surface Sweep(Knot[] knots, bool flat) =>
-        knots.Length > 1 ? new Strand(knots, flat).Sweep() : throw new FormatException("A tube or band needs two points at least.");
+    /// <summary>A <paramref name="fine"/> tube is rounder and follows its curve more closely, for what is looked at from near.</summary>
+    public static Surface Sweep(Knot[] knots, bool flat, bool fine = false) =>
+        knots.Length > 1 ? new Strand(knots, flat, fine).Sweep() : throw new FormatException("A tube or band needs two points at least.");
 
     private Surface Sweep()
     {
@@ -80,7 +81,7 @@ public sealed class Strand(Knot[] knots, bool flat)
     {
         Knot start = curve[from], end = curve[to];
         Vector3 chord = end.Place - start.Place;
-        float tolerance = flat ? 0.1f * start.HalfSize.X + 0.4f : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1);
+        float tolerance = flat ? 0.1f * start.HalfSize.X + 0.4f : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1) * (fine ? 0.45f : 1);
         for (int i = from + 1; i < to; i++)
         {
             Knot knot = curve[i];
