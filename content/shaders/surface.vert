@@ -17,14 +17,14 @@ out vec2 uv;
 flat out vec2 rowAndShade;
 
 // Surfaces that coincide would flicker, so each mesh is moved in depth by a fixed amount of its own.
-const float LargestBias = 0.0006;
+uniform float largestBias;
 
 void main()
 {
     vec3 seen = (modelView * vec4(position, 1.0)).xyz;
     float nearness = 1.0 / max(seen.z, 0.01);
     float seed = rowAndSeed.y * (2.0 / 65535.0) - 1.0;
-    float depth = depthRange.x * seen.z + depthRange.y * (1.0 + seed * LargestBias * min(nearness, 4.0));
+    float depth = depthRange.x * seen.z + depthRange.y * (1.0 + seed * largestBias * min(nearness, 4.0));
     gl_Position = vec4(seen.xy * lens.xy + seen.z * lens.zw, depth, seen.z);
 
     // The normal as seen along the ray to this vertex, z toward the eye: rims stay on outlines at the screen's edge too.

@@ -61,6 +61,15 @@ public class BodyTreeTests : WorldTest
         Assert.Empty(Tables.Rows("fibres").Select(row => row["label"]).Except(Tables.Parts.Select(part => part.PlainLabel)));
     }
 
+    /// <summary>Rows of one name are one work, so a name used in two tables would mix two sculptures unnoticed.</summary>
+    [Fact]
+    public void AWorkStandsInOneTable() => Assert.Empty(
+        from path in Directory.GetFiles(Path.Combine(ProjectRoot, "content/body/sculpt"))
+        from work in Table.Read(path).Rows.Select(row => row["work"]).Distinct()
+        group path by work into tables
+        where tables.Count() > 1
+        select tables.Key);
+
     [Theory]
     [InlineData("male")]
     [InlineData("female")]

@@ -21,7 +21,12 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     {
         Surface surface = Simplifier.Reduce(SurfaceNets.Extract(this, box, cell), triangles, importance is null ? null : point => importance(magnifier.ToTrue(point)));
         foreach (ref SurfacePoint point in surface.PointSpan)
+        {
+            // On a nearly straight stretch the simplifier may leave a point standing off the surface.
             point.Position = magnifier.ToTrue(point.Position);
+            if (work.Distance(point.Position) is var height && height > cell / 4)
+                point.Position -= work.Slope(point.Position).Unit() * height;
+        }
         SetNormals(surface, point => work.Slope(point).Unit());
         return surface;
     }

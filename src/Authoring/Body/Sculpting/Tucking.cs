@@ -13,6 +13,7 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
     private const float Flattening = 0.5f;
 
     private const float ShortestEdge = 2;
+    private const int SplitRounds = 4;
 
     /// <summary>The pressed surface, or null where nothing had to move.</summary>
     public Surface? Tuck(Surface original)
@@ -22,10 +23,15 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
         bool pressed = heights.Max() > -Untouched;
         if (pressed)
             Press(surface, heights);
-        for (int round = 0; round < 4 && SplitBridges(surface, heights); round++)
-            pressed = true;
-        if (!pressed)
+        int round = 0;
+        while (round < SplitRounds && SplitBridges(surface, heights))
+            round++;
+        if (!pressed && round == 0)
             return null;
+
+        // What spans the gap between two parts of the body, as in the armpit, has no skin to go under and is cut there.
+        if (round == SplitRounds)
+            surface = surface.Subset([.. surface.Triangles.Where(triangle => Height(surface.Centre(triangle)) < -ShallowestEdge / 2)]);
 
         // The old normals keep a flattened vessel looking round; only those that now face inward are replaced.
         foreach ((int i, Vector3 facing) in surface.FacetNormals().Index())

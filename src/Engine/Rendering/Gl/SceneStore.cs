@@ -36,6 +36,9 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
         Matrix4x4.Invert(modelView, out Matrix4x4 inverse);
         program.Set("modelView", modelView);
         program.Set("normalView", Matrix4x4.Transpose(inverse));
+
+        // Open pieces meet edge to edge, where a step in depth would show as a seam.
+        program.Set("largestBias", item.TwoSided ? 0f : 0.0006f);
         device.Apply(state with { CullBackFaces = !item.TwoSided, Mirrored = modelView.GetDeterminant() < 0 });
         Meshes.DrawQueued();
     }
