@@ -1,0 +1,46 @@
+namespace Authoring.Body.Muscles;
+
+/// <summary>One drawn fibre of a muscle, from origin to insertion: its underside, its thickness, and where it is tendon.</summary>
+public sealed class Fascicle
+{
+    private const int StepsInSpan = 8;
+
+    private readonly Vector4[] curve;
+    private readonly float[] lengths, borders;
+    private readonly bool startsAsTendon;
+
+    /// <summary>Points are x,y,z,thickness; tendons are from,to as shares of the length.</summary>
+    public Fascicle(string points, string tendons)
+    {
+        Vector4[] knots = [.. Numbers.Parts(points, ' ').Select(point => new Vector4(Numbers.Group(point, 4)))];
+        if (knots.Length < 2)
+            throw new FormatException("A fibre needs two points.");
+        Vector3[] places = Numbers.Curve(Array.ConvertAll(knots, knot => knot.AsVector3()), StepsInSpan, closed: false);
+        float Thickness(int i) => float.Lerp(knots[i / StepsInSpan].W, knots[(i + StepsInSpan - 1) / StepsInSpan].W, Numbers.Ease(-2, StepsInSpan + 2, i % StepsInSpan));
+        curve = [.. places.Select((place, i) => new Vector4(place, Thickness(i)))];
+        lengths = new float[curve.Length];
+        for (int i = 1; i < curve.Length; i++)
+            lengths[i] = lengths[i - 1] + Vector3.Distance(places[i - 1], places[i]) + 1e-4f;
+
+        float[] shares = [.. Numbers.Parts(tendons, ' ').SelectMany(range => Numbers.Group(range, 2))];
+        startsAsTendon = shares is [0, ..];
+        borders = [0, .. shares.Where(share => share is > 0 and < 1), 1];
+        if (!borders.SequenceEqual(borders.Order()))
+            throw new FormatException($"The tendons \"{tendons}\" are out of order.");
+    }
+
+    /// <summary>Flesh and tendon take turns in so many stretches.</summary>
+    public int Stretches => borders.Length - 1;
+
+    public bool IsTendon(int stretch) => stretch >= 0 && stretch < Stretches && stretch % 2 == 0 == startsAsTendon;
+
+    public float Length(int stretch) => (borders[stretch + 1] - borders[stretch]) * lengths[^1];
+
+    /// <summary>Place and thickness at a share of a stretch.</summary>
+    public Vector4 At(int stretch, float share)
+    {
+        float length = float.Lerp(borders[stretch], borders[stretch + 1], share) * lengths[^1];
+        int i = Math.Max(1, Array.FindIndex(lengths, reached => reached >= MathF.Min(length, lengths[^1])));
+        return Vector4.Lerp(curve[i - 1], curve[i], (length - lengths[i - 1]) / (lengths[i] - lengths[i - 1]));
+    }
+}

@@ -1,0 +1,103 @@
+namespace Authoring.Body.Muscles;
+
+/// <summary>Lays the underside of a muscle over what is beneath it, and raises the flesh from there. Columns are fibres.</summary>
+public sealed class Flesh(FleshPoint[][] grid)
+{
+    /// <summary>In millimetres: how deep a point may lie buried and still be lifted out, and the least that covers the bed.</summary>
+    private const float Reach = 16, LeastCover = 1.1f;
+
+    /// <summary>As shares of the thickness: how far the flesh may sink into its bed, and how high its edge lies.</summary>
+    private const float Sinking = 0.45f, EdgeHeight = 0.3f;
+
+    private const int Smoothings = 5;
+
+    private int Rows => grid.Length;
+    private int Columns => grid[0].Length;
+
+    public Surface LayOn(RayTree? bed)
+    {
+        if (bed is not null)
+            Drape(bed);
+        Vector3[][] outward = Smoothed(Map(Facing));
+        var surface = new Surface();
+        int[][] upper = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], 1)));
+        int[][] lower = Map((row, column) => Roundness(row, column) == 0 ? upper[row][column] : surface.Add(Raised(row, column, outward[row][column], -1)));
+        Cover(surface, upper, [.. Enumerable.Range(0, Columns)]);
+
+        // The underside is flat enough to do without the columns that round the edges.
+        Cover(surface, lower, [.. Enumerable.Range(0, Columns).Reverse().Where(column => Columns < 5 || column != 1 && column != Columns - 2)]);
+        surface = surface.Subset(surface.Triangles);
+        foreach ((int i, Vector3 normal) in surface.FacetNormals().Index())
+            surface.PointSpan[i].Normal = normal;
+        return surface;
+    }
+
+    private T[][] Map<T>(Func<int, int, T> value) =>
+        [.. Enumerable.Range(0, Rows).Select(row => Enumerable.Range(0, Columns).Select(column => value(row, column)).ToArray())];
+
+    private T Clamped<T>(T[][] values, int row, int column) => values[Math.Clamp(row, 0, Rows - 1)][Math.Clamp(column, 0, Columns - 1)];
+
+    private Vector3 At(int row, int column) => Clamped(grid, row, column).Place;
+
+    private Vector3 Along(int row, int column) => (At(row + 1, column) - At(row - 1, column)).Unit();
+
+    private Vector3 Facing(int row, int column) => Vector3.Cross(Along(row, column), At(row, column + 1) - At(row, column - 1)).Unit();
+
+    private Vector3[][] Smoothed(Vector3[][] values) => Map((row, column) => (values[row][column] * 2
+        + Clamped(values, row - 1, column) + Clamped(values, row + 1, column) + Clamped(values, row, column - 1) + Clamped(values, row, column + 1)) / 6);
+
+    /// <summary>Like a cloth, the sheet bridges hollows: it is smoothed again and again, but never let down into its bed.</summary>
+    private void Drape(RayTree bed)
+    {
+        Vector3[][] outward = Smoothed(Smoothed(Map(Facing)));
+        float[][] needs = Map((row, column) => Need(bed, row, column, outward[row][column].Unit()));
+        Vector3[][] lifts = Map((row, column) => new Vector3(needs[row][column]));
+        for (int round = 0; round < Smoothings; round++)
+        {
+            Vector3[][] smooth = Smoothed(lifts);
+            lifts = Map((row, column) => Vector3.Max(smooth[row][column], new Vector3(needs[row][column])));
+        }
+        lifts = Smoothed(lifts);
+        grid = Map((row, column) => grid[row][column] with { Place = At(row, column) + outward[row][column].Unit() * lifts[row][column] });
+    }
+
+    /// <summary>The lift that clears the bed at a point and half way to its neighbours.</summary>
+    private float Need(RayTree bed, int row, int column, Vector3 outward)
+    {
+        float highest = -Reach, thickness = grid[row][column].Thickness;
+        for (int i = 0; i < 9; i++)
+        {
+            Vector3 place = (At(row, column) + At(row + i / 3 - 1, column + i % 3 - 1)) / 2;
+            highest = MathF.Max(highest, Reach - bed.Cast(place + outward * Reach, -outward, 2 * Reach));
+        }
+        return MathF.Max(0, highest - MathF.Min(thickness * Sinking, thickness - LeastCover));
+    }
+
+    /// <summary>0 on the rim, rising as a circle does to 1 within.</summary>
+    private float Roundness(int row, int column)
+    {
+        float Arc(Vector3 one, Vector3 other, float radius)
+        {
+            (float a, float b) = (Vector3.Distance(At(row, column), one), Vector3.Distance(At(row, column), other));
+            float share = MathF.Min(1, MathF.Min(a, b) / (MathF.Min(radius, (a + b) / 2) + 1e-6f));
+            return MathF.Sqrt(share * (2 - share));
+        }
+
+        float thickness = grid[row][column].Thickness;
+        return Arc(At(row, 0), At(row, Columns), thickness) * Arc(At(0, column), At(Rows, column), 2 * thickness);
+    }
+
+    private SurfacePoint Raised(int row, int column, Vector3 outward, int side)
+    {
+        FleshPoint point = grid[row][column];
+        float height = EdgeHeight + Roundness(row, column) * (side > 0 ? 1 - EdgeHeight : -EdgeHeight);
+        return new SurfacePoint(point.Place + outward.Unit() * (height * point.Thickness), default, Along(row, column), point.IsTendon ? 1 : 0);
+    }
+
+    private void Cover(Surface surface, int[][] points, int[] columns)
+    {
+        for (int row = 1; row < Rows; row++)
+            foreach ((int left, int right) in columns.Zip(columns[1..]))
+                surface.AddQuad(points[row - 1][left], points[row][left], points[row][right], points[row - 1][right]);
+    }
+}

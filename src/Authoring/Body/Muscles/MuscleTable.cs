@@ -1,0 +1,39 @@
+namespace Authoring.Body.Muscles;
+
+/// <summary>Reads muscles.tsv. A row that gives a mesh begins a piece; those after it are its further fibres.</summary>
+public sealed class MuscleTable(IReadOnlyList<TableRow> rows)
+{
+    private static readonly string[] Columns = ["mesh_mm", "pinch", "lies_on", "tendon", "fibre"];
+
+    private readonly ILookup<string, TableRow> muscles = rows.ToLookup(row => row["id"]);
+
+    public bool Has(string id) => muscles.Contains(id);
+
+    public string TextOf(string id) => string.Join('\t', muscles[id].SelectMany(row => Columns.Select(column => row[column])));
+
+    /// <summary>The labels of all that a muscle lies on.</summary>
+    public IEnumerable<string> BedOf(string id) => muscles[id].SelectMany(Bed).Distinct();
+
+    /// <summary><paramref name="surfaceOf"/> gives all that goes by a label.</summary>
+    public Surface Build(string id, Func<string, IEnumerable<Surface>> surfaceOf)
+    {
+        var whole = new Surface();
+        for (TableRow[] rest = [.. muscles[id]]; rest.Length > 0;)
+        {
+            TableRow head = rest[0];
+            TableRow[] piece = [head, .. rest.Skip(1).TakeWhile(row => row["mesh_mm"] == "")];
+            rest = rest[piece.Length..];
+            var spacing = new Vector2(Numbers.Group(head["mesh_mm"], 2));
+            if (spacing.X < 1 || spacing.Y < 1)
+                throw new FormatException($"{head.Where}: a mesh cannot be finer than a millimetre.");
+            var bed = new Surface();
+            foreach (Surface part in Bed(head).SelectMany(surfaceOf))
+                bed.Append(part);
+            var loft = new Loft([.. piece.Select(row => new Fascicle(row["fibre"], row["tendon"]))], spacing, head["pinch"] == "" ? 1 : head.Float("pinch"));
+            whole.Append(new Flesh(loft.Grid()).LayOn(bed.Triangles.Count > 0 ? new RayTree(bed) : null));
+        }
+        return whole;
+    }
+
+    private static string[] Bed(TableRow row) => Numbers.Parts(row["lies_on"], '|');
+}
