@@ -5,7 +5,7 @@ namespace Authoring;
 /// <summary>Ships the model whose tables lie in a folder: its tree as "Models/name_tree", its meshes as "Models/name_meshes".</summary>
 public abstract class ModelStep(string folder, string name) : IBuildStep
 {
-    private static readonly string[] Tables = ["body", "figures", "tubes", "skin", "fibres"];
+    private static readonly string[] Tables = ["body", "figures", "tubes", "skin", "fibres", "muscles"];
 
     public IEnumerable<string> Inputs => Tables.Select(table => $"{folder}/{table}.tsv").Append($"{folder}/sculpt");
 

@@ -14,6 +14,7 @@ public sealed class BodyTables
         figures = Keyed("figures", "id");
         paths = Keyed("tubes", "id");
         fibres = Keyed("fibres", "label");
+        Muscles = new MuscleTable(Rows("muscles"));
         string works = Path.Combine(folder, "sculpt");
         Works = new SculptTable(Directory.Exists(works) ? [.. Directory.GetFiles(works, "*.tsv").Order().SelectMany(path => Table.Read(path).Rows)] : []);
     }
@@ -24,6 +25,11 @@ public sealed class BodyTables
     public IReadOnlyDictionary<string, BodyPart> ById { get; }
 
     public SculptTable Works { get; }
+
+    public MuscleTable Muscles { get; }
+
+    /// <summary>Whether muscles.tsv alone gives a leaf its shape.</summary>
+    public bool IsOnlyFibres(string id) => Muscles.Has(id) && !figures.ContainsKey(id) && !paths.ContainsKey(id) && !Works.Has(id);
 
     /// <summary>The rows of one of the model's tables; a model leaves out the tables that it has no use for.</summary>
     public IReadOnlyList<TableRow> Rows(string table)

@@ -68,7 +68,7 @@ public sealed record FibrePlan(string Course, string Tendon)
     }
 
     private static void MarkTendons(Surface muscle, float[][] ellipsoids) => Paint(muscle, point =>
-        ellipsoids.Max(n => Numbers.Ease(1.12f, 0.82f, ((point with { X = MathF.Abs(point.X) } - n.VectorAt(0)) / n.VectorAt(3)).Length())));
+        ellipsoids.Max(n => Numbers.Ease(1.05f, 0.92f, ((point with { X = MathF.Abs(point.X) } - n.VectorAt(0)) / n.VectorAt(3)).Length())));
 
     /// <summary>Long edges are halved where flesh meets tendon; else the border would zigzag with the triangles.</summary>
     private static void Paint(Surface muscle, Func<Vector3, float> tendon)

@@ -61,7 +61,7 @@ public sealed class MuscleProfile
 
         // Short muscles are fleshy to their ends, and no tendon is thicker than a thumb.
         float threshold = MathF.Min(0.36f * bellyGirth, 240);
-        return Numbers.Ease(threshold, threshold * 0.5f, girth) * Numbers.Ease(30, 80, length);
+        return Numbers.Ease(threshold * 0.9f, threshold * 0.72f, girth) * Numbers.Ease(30, 80, length);
     }
 
     private float Station(Vector3 point) => (Vector3.Dot(point, axis) - start) / length * Stations;

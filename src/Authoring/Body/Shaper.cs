@@ -6,6 +6,8 @@ namespace Authoring.Body;
 public sealed record Shape(BodyPart Part, Surface Surface, string Key, bool IsOpen = false)
 {
     public Bounds Extent { get; } = Surface.Extent();
+
+    public Shape MirroredAs(BodyPart image) => new(image, Surface.Mirror(image.MirrorSum), $"{Key} mirrored at {image.MirrorSum}");
 }
 
 /// <summary>Gives every leaf of a model its surface, from the cache where nothing has changed.</summary>
@@ -24,12 +26,13 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         Action[] jobs =
         [
             .. skins.Select(skin => (Action)(() => Blaming(skin.Name, () => ShapeSkin(skin)))),
-            .. leaves.Where(part => part.MirrorOf == "" && !regions.Contains(part.Id))
+            .. leaves.Where(part => part.MirrorOf == "" && !regions.Contains(part.Id) && !tables.IsOnlyFibres(part.Id))
                 .Select(part => (Part: part, Recipe: ShapeRecipe.Of(part, tables)))
                 .OrderByDescending(job => job.Recipe.Effort)
                 .Select(job => (Action)(() => Blaming($"{job.Part.Where}: {job.Part.ObjectName}", () => ShapeLeaf(job.Part, job.Recipe)))),
         ];
         build.InParallel("Shaping", jobs, job => job());
+        LayMuscles(leaves, build);
         LayLigaments(leaves, build);
         Shape[] all = [.. leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part))];
         TuckUnder(skins, all, build);
@@ -71,6 +74,13 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         });
     }
 
+    private void LayMuscles(BodyPart[] leaves, BuildContext build)
+    {
+        var layering = new Layering(tables, new Dictionary<string, Shape>(shapes), MesherSource, Cached);
+        build.InParallel("Laying muscles", Array.FindAll(leaves, part => tables.Muscles.Has(part.Id)), part =>
+            Blaming($"muscles.tsv: {part.ObjectName}", () => shapes[part.Id] = layering.Of(part)));
+    }
+
     private void ShapeSkin(SkinRecipe skin)
     {
         string key = BuildCache.Hash(MesherSource + skin);
@@ -92,7 +102,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     }
 
     private Shape Mirror(BodyPart part) => shapes.TryGetValue(part.MirrorOf, out Shape? original)
-        ? new Shape(part, original.Surface.Mirror(part.MirrorSum), $"{original.Key} mirrored at {part.MirrorSum}")
+        ? original.MirroredAs(part)
         : throw new FormatException($"{part.Where}: {part.MirrorOf} has no shape of its own to mirror.");
 
     private Surface Cached(string key, Func<Surface> build) => Surface.FromBytes(cache.Get(key, () => build().ToBytes()));
