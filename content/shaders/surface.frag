@@ -60,6 +60,10 @@ void main()
     float key = max(lighting, strength);
     float open = facingAndOcclusion.w;
     vec3 light = lit.rgb * (MatcapRange * (0.85 + 0.15 * key)) * mix(shade * shade * 1.15, vec3(1.0), open);
+
+    // A tendon in the shade stays pale instead of taking the red of its muscle.
+    float sinew = clamp(detailAndBlend.w, 0.0, 1.0) * smoothstep(0.7, 0.8, secondTone.b);
+    light = mix(light, mix(light.r, 1.0, 0.22) * vec3(1.05, 1.02, 0.99), sinew);
     float highlight = lit.a * key * open;
     vec3 own = surfaceColor(detail.z);
 

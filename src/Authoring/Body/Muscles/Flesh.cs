@@ -20,15 +20,21 @@ public sealed class Flesh(FleshPoint[][] grid)
             Drape(bed);
         Vector3[][] outward = Smoothed(Map(Facing));
         var surface = new Surface();
+
+        // The faces share no points, or the shading of the underside would creep over a thin edge.
         int[][] upper = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], 1)));
-        int[][] lower = Map((row, column) => Roundness(row, column) == 0 ? upper[row][column] : surface.Add(Raised(row, column, outward[row][column], -1)));
+        int[][] lower = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], -1)));
         Cover(surface, upper, [.. Enumerable.Range(0, Columns)]);
 
         // The underside is flat enough to do without the columns that round the edges.
         Cover(surface, lower, [.. Enumerable.Range(0, Columns).Reverse().Where(column => Columns < 5 || column != 1 && column != Columns - 2)]);
         surface = surface.Subset(surface.Triangles);
         foreach ((int i, Vector3 normal) in surface.FacetNormals().Index())
-            surface.PointSpan[i].Normal = normal;
+        {
+            // A fibre climbs with the belly, else its pattern would be drawn across the slope.
+            Vector3 fibre = surface.Points[i].Fibre;
+            surface.Points[i] = surface.Points[i] with { Normal = normal, Fibre = (fibre.Across(normal) + fibre * 0.05f).Unit() };
+        }
         return surface;
     }
 
