@@ -73,16 +73,20 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
             pushes[to] = pushes[from].Unit() * handed;
     }
 
-    /// <summary>An edge whose ends lie under the skin may still span a hollow in it.</summary>
+    /// <summary>An edge or a triangle whose corners lie under the skin may still span a hollow in it.</summary>
     private bool SplitBridges(Surface surface, List<float> heights)
     {
         var splitter = new EdgeSplitter(surface);
         foreach (Triangle triangle in surface.Triangles)
         {
+            bool spansPit = heights[triangle.A] + Vector3.Distance(surface.At(triangle.A), surface.Centre(triangle)) > -Shallowest
+                && Height(surface.Centre(triangle)) > -ShallowestEdge;
             for (int corner = 0, from = triangle.C; corner < 3; from = triangle[corner++])
             {
                 int to = triangle[corner];
                 float length = Vector3.Distance(surface.At(from), surface.At(to));
+                if (spansPit && length > ShortestEdge)
+                    splitter.Mark(from, to, 0.5f);
                 if (from > to || length < ShortestEdge || heights[from] + heights[to] + length < -2 * Shallowest)
                     continue;
                 foreach (float share in (ReadOnlySpan<float>)[0.5f, 0.25f, 0.75f])
