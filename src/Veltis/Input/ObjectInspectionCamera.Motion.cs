@@ -5,6 +5,12 @@ public sealed partial class ObjectInspectionCamera
 {
     private const float DegreesPerRotateUnit = 5;
 
+    /// <summary>By this share the body may lag behind the pointer or run ahead of it unnoticed.</summary>
+    private const float PanTolerance = 0.05f;
+
+    /// <summary>With the pivot behind the camera, a pan moves what lies at least this far ahead along with the pointer.</summary>
+    private const float DepthPastPivot = 0.25f;
+
     private Vector2 rotateVector;
 
     /// <summary>Slows zoom and rotation near the pivot, where a small step changes much.</summary>
@@ -27,8 +33,7 @@ public sealed partial class ObjectInspectionCamera
     {
         // Measured at depth 1 and scaled, because at a near plane of 0.01 a pixel is lost in rounding.
         Vector3 shift = MainCamera.ScreenToWorld(new(-xChange, -yChange, 1)) - MainCamera.ScreenToWorld(new(0, 0, 1));
-        float reach = Vector3.Distance(shift * MainCamera.NearClip, MainCamera.ScreenToWorld(new(0, 0, MainCamera.NearClip)));
-        UpdateCamera(PivotPosition + Rig.ToLocalVector(shift) * reach);
+        UpdateCamera(PivotPosition + Rig.ToLocalVector(shift) * PanDepth(shift));
         CameraFunctions.instance?.CameraStop();
     }
 
@@ -84,6 +89,20 @@ public sealed partial class ObjectInspectionCamera
     {
         if (Main_QX.SafeToHandleInput())
             UpdateCamera(DistanceFromPivot - value);
+    }
+
+    /// <summary>
+    /// The depth at which things keep pace with the pointer: that of the body's middle, from the near plane's corner. Close up on
+    /// head or feet the middle is many times farther than what is looked at, and the pivot's depth takes its place.
+    /// </summary>
+    private float PanDepth(Vector3 shift)
+    {
+        float near = MainCamera.NearClip;
+        if (DistanceFromPivot <= near) return MathF.Max(-DistanceFromPivot, DepthPastPivot);
+
+        Vector3 corner = MainCamera.ScreenToWorld(new(0, 0, near)) - shift * near;
+        float toMiddle = corner.Length(), toPivot = Vector3.Distance(corner, Rig.ToWorldPoint(PivotPosition));
+        return MathF.Abs(toMiddle - toPivot) <= PanTolerance * toPivot ? toMiddle : DistanceFromPivot;
     }
 
     private void Turn(float yaw, float pitch) => UpdateCamera(DistanceFromPivot, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);

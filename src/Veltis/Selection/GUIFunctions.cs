@@ -27,6 +27,11 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
 
     public void ShowAllHandler() => showAll();
 
+    public void HideOthersHandler()
+    {
+        if (VisibilityButtonsControl.Required.CanHide()) hideOthers();
+    }
+
     /// <summary>Does nothing while nothing is selected.</summary>
     public bool hideOthers(string inValue = "")
     {

@@ -11,6 +11,7 @@ public static class CanvasTemplates
     [
         InfoBox.Path,
         StageButtons.Path,
+        IsolateExitButton.Path,
         AnatomySearchScreen.Path,
         LoadingScreen.Path,
         PopupManager.Path,

@@ -18,7 +18,11 @@ public sealed partial class GenderController
     /// <summary>Plays the view on screen again, with the twins of what was selected.</summary>
     private void switchTimeline()
     {
-        var selects = new TimelineScript(SelectionFunctions.Required.SelectionOrder()
+        // A group stays listed when one member is let go, and selecting it again would bring that member back.
+        static bool IsWhole(SceneObject entry) => entry.GetAllInChildren<Renderer>()
+            .All(leaf => BodyHighlightManager.Required.IsSelected(SystemLoader.Required.CopyInUse(leaf.Object)));
+
+        var selects = new TimelineScript(SelectionFunctions.Required.SelectionOrder().Where(IsWhole)
             .Select(obj => UtilityFunctions.GetObjectID(obj))
             .Where(id => id != "")
             .Select(id => TimelineAction.On(TimelineCommand.Select, id)));

@@ -35,9 +35,16 @@ public sealed class SystemLoader : Singleton<SystemLoader>
 
     public SceneObject? DuplicateOf(SceneObject obj) => duplicates.GetValueOrDefault(obj);
 
-    /// <summary>The object that a command on <paramref name="obj"/> must act on: its other copy while that is on screen.</summary>
-    public SceneObject CopyInUse(SceneObject obj) =>
-        DuplicateOf(obj) is { } other && BodyHighlightManager.Required.IsVisible(other) ? other : obj;
+    /// <summary>
+    /// The object that a command on <paramref name="obj"/> must act on: its other copy while that is on screen. A copy that is
+    /// hidden but still selected also stays in use, or the structure would come back without its highlight.
+    /// </summary>
+    public SceneObject CopyInUse(SceneObject obj)
+    {
+        if (DuplicateOf(obj) is not { } other) return obj;
+        var looks = BodyHighlightManager.Required;
+        return looks.IsVisible(other) || (looks.IsSelected(other) && looks.IsHidden(obj) && !looks.IsSelected(obj)) ? other : obj;
+    }
 
     protected override void Wake()
     {

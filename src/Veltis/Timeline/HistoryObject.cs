@@ -52,7 +52,7 @@ public sealed class HistoryObject
         historyActionList.RemoveRange(currentAction, historyActionList.Count - currentAction);
         historyActionList.Add(step);
         savedCamera = null;
-        step.State = BodyState.Take();
+        (step.State, step.SharedStructures) = (BodyState.Take(), SharedStructure.OnScreen());
         AddSideEffects(step);
     }
 
@@ -72,10 +72,13 @@ public sealed class HistoryObject
         string? describedId = actionIndex < 0
             ? originalTimeline.LastOrDefault(action => action.Command == TimelineCommand.Select)?.StructureId
             : null;
+        TimelineAction[] actions = [.. TreeAt(actionIndex).Actions(shouldIgnoreSelection)];
+        var shared = SharedStructuresAt(actionIndex).Select(one => one with { IsSelected = one.IsSelected && !shouldIgnoreSelection });
         return new([
             CameraAt(actionIndex, requireOriginalCameraAction),
             .. baseTimeline,
-            .. TreeAt(actionIndex).Actions(shouldIgnoreSelection),
+            .. actions,
+            .. SharedStructure.Corrections(actions, shared),
             .. describedId is null ? Array.Empty<TimelineAction>() : [TimelineAction.On(TimelineCommand.Select, describedId)],
         ]);
     }
@@ -129,6 +132,11 @@ public sealed class HistoryObject
     private TimelineAction CameraAt(int actionIndex, bool useOriginal) =>
         (actionIndex < 0 && useOriginal ? originalCameraAction : null) ?? Orbit.GetCameraAction();
 
+    private SharedStructure[] SharedStructuresAt(int actionIndex) =>
+        actionIndex >= 0 ? historyActionList[actionIndex].SharedStructures
+        : originalTimeline.Has(TimelineCommand.EnableRender) ? SharedStructure.After(originalTimeline)
+        : [];
+
     private HistoryTree TreeAt(int actionIndex) => new(baseSteps.Concat(historyActionList.Take(actionIndex + 1)));
 
     /// <summary>A deed can change more or less than it names: sets show and hide as one. What is on screen has the last word.</summary>
@@ -136,7 +144,7 @@ public sealed class HistoryObject
     {
         HistoryTree tree = TreeAt(currentAction);
 
-        // A structure that two systems hold always has one hidden copy, and a command on that would reach the other.
+        // A command on the hidden copy of a shared structure would reach the other; those are put right after the tree.
         foreach (SceneObject structure in BodyState.Structures().Where(part =>
             !BodyState.IsOfOtherSex(part) && SystemLoader.Required.DuplicateOf(part) is null))
         {

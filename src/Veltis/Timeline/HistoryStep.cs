@@ -19,6 +19,8 @@ public sealed class HistoryStep
     /// <summary>What was on screen when the step was recorded.</summary>
     public BodyState? State { get; set; }
 
+    public SharedStructure[] SharedStructures { get; set; } = [];
+
     /// <summary>The start of a script that shows everything.</summary>
     public static HistoryStep ShowingAll()
     {

@@ -48,8 +48,17 @@ public static partial class TimelineLinkFunctions
         List<SceneObject> whole = [.. selection.SelectionOrder()
             .Where(entry => entry.Alive() && !BodyState.IsOfOtherSex(entry) && IsWhollySelected(entry))];
         HashSet<SceneObject> groups = [.. whole.Where(entry => !entry.HasRenderer())];
-        bool IsInSelectedGroup(SceneObject entry) => entry.Parent is { } parent && (groups.Contains(parent) || IsInSelectedGroup(parent));
-        return whole.FindAll(entry => entry == selection.LastSelectedObject || !IsInSelectedGroup(entry));
+        bool IsInSelectedGroup(SceneObject? entry) => entry?.Parent is { } parent && (groups.Contains(parent) || IsInSelectedGroup(parent));
+
+        // A copy that stands in for a member of a group goes first, or the group would take its own.
+        SystemLoader loader = SystemLoader.Required;
+        List<SceneObject> standIns =
+            [.. loader.DuplicateStructures.Values.Where(copy => Looks.IsSelected(copy) && IsInSelectedGroup(loader.DuplicateOf(copy)))];
+        return
+        [
+            .. standIns,
+            .. whole.Where(entry => entry == selection.LastSelectedObject || !(IsInSelectedGroup(entry) || standIns.Contains(entry))),
+        ];
     }
 
     public static bool IsStructure(SceneObject obj) =>

@@ -158,6 +158,22 @@ public class InfoBoxContentTests : InfoBoxTest
     }
 
     [Fact]
+    public void WithNothingSelectedAButtonOfItsOwnLeadsOutOfTheIsolation()
+    {
+        Tap(TibiaLeft);
+        Settle();
+        Use("Isolate");
+        Assert.Null(UiFinder.Find("Isolate Mode"));
+
+        Describe(null);
+        Use("Isolate Mode");
+        Use("OK");
+
+        Assert.True(Looks.IsShown(Structure(FibulaLeft)));
+        Assert.Null(UiFinder.Find("Isolate Mode"));
+    }
+
+    [Fact]
     public void IsolateShowsTheSelectionAloneUntilTheUserAgreesToLeave()
     {
         Describe(null);

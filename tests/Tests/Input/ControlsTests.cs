@@ -104,6 +104,15 @@ public sealed class ControlsTests : WorldTest
     }
 
     [Fact]
+    public void ATapMadeWhileTheControlsWereOffDoesNotStrikeLater()
+    {
+        Controls.DisableControls();
+        AssertHeard("1@50,50;*2;1^;*2", "ClickPersistent");
+        Controls.EnableControls();
+        AssertHeard("*2", "");
+    }
+
+    [Fact]
     public void AGestureEndsAlthoughItsGateClosedMeanwhile()
     {
         AssertHeard("+left;30,0", "RotateStart Rotate");

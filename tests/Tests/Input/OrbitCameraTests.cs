@@ -76,6 +76,30 @@ public sealed class OrbitCameraTests : WorldTest
     }
 
     [Theory]
+    [InlineData(2.8f, 0.8f)]
+    [InlineData(-3.1f, 0.05f)]
+    [InlineData(1.5f, 2)]
+    public void CloseUpFarFromTheMiddleItStaysUnderThePointerToo(float height, float distance)
+    {
+        orbit.UpdateCamera(distance, new(0.2f, height, 0), 30, 10);
+        Vector3 lookedAt = orbit.PivotPosition;
+        hands.Do(";+right;10,-5*10;-right");
+        Assert.Equal(0, Vector2.Distance(new(740, 350), orbit.MainCamera.WorldToScreen(lookedAt).AsVector2()), 1.0);
+    }
+
+    [Theory]
+    [InlineData(11, 0, -0.8475)]
+    [InlineData(11, 1, -0.8506)]
+    [InlineData(0, 0, -0.0197)]
+    public void APanMovesThePivotBySoMuchAndNeverStandsStill(float distance, float height, float x)
+    {
+        orbit.UpdateCamera(distance, Vector3.UnitY * height);
+        Frames();
+        orbit.Pan(100, 0);
+        Assert.Equal(x, orbit.PivotPosition.X, 0.0005);
+    }
+
+    [Theory]
     [InlineData(0, 0, 0, 0, 1.5)]
     [InlineData(0, 0, -1, 0, 2.5)]
     [InlineData(0, 4, 0, 0, 1.299)]

@@ -84,6 +84,18 @@ public sealed class AppearanceTests : ProgramTest
         Assert.Equal(BodyAppearanceColorState.Selected, look.colorState);
     }
 
+    [Fact]
+    public void APaintedStructureGetsItsOwnLookBackAndKeepsItsState()
+    {
+        var own = Drawn.Look;
+        Looks.FadeObject(Tibia, force: true);
+        (Drawn.Look, Drawn.ShowsMap) = (Look.Plain, true);
+
+        Looks.ResetShader(Tibia);
+
+        Assert.Equal((own, false, 0.5f), (Drawn.Look, Drawn.ShowsMap, Drawn.Tint.A));
+    }
+
     private static void Takes(float seconds, Action change, Color end)
     {
         var start = Drawn.Tint;

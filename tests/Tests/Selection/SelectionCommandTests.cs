@@ -88,6 +88,51 @@ public sealed class SelectionCommandTests : ProgramTest
         Assert.Equal([TibiaLeft], Ids(Leaves.Where(leaf => LevelOf(leaf) == UtilityFunctions.Hidden)));
     }
 
+    [Fact]
+    public void ShowAllActiveBringsBackTheViewAndWhatWasAddedAgainAndAgain()
+    {
+        Visibility.showObjectByID(LeftLung);
+        Tap(TibiaLeft);
+        for (int round = 0; round < 2; round++)
+        {
+            Commands.HideOthersHandler();
+            Assert.Equal([TibiaLeft], Ids(Leaves.Where(Looks.IsVisible)));
+
+            Commands.showAllActive();
+            Assert.Equal(LeavesOf(Skeleton, LeftLung), Leaves.Where(Looks.IsShown));
+            Assert.Equal([TibiaLeft], Ids(Selecting.SelectedObjects));
+        }
+    }
+
+    [Fact]
+    public void AStructureIsShownAloneOrSelectedAndFramedByItsId()
+    {
+        Tap(TibiaLeft);
+        Visibility.hideOthersByID(UpperLobe);
+        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsVisible));
+
+        var animator = CameraFunctions.Required;
+        Visibility.dblClickByID(LeftLung);
+        Until(() => !animator.animating);
+        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsSelected));
+
+        (animator.groupMin, animator.groupMax) = (new(100), new(-100));
+        Visibility.calculateGroupCenter(Structure(LeftLung));
+        var pivot = ObjectInspectionCamera.Required.PivotPosition;
+        Assert.True(pivot is { X: > 0, Y: > 1 });
+        Assert.Equal(0, Vector3.Distance(pivot, (animator.groupMin + animator.groupMax) / 2), 0.001);
+    }
+
+    [Fact]
+    public void AStructureGoesToTheLayerOfBothSexesOnlyFromThatOfTheCurrentOneAndFindsItsWayBack()
+    {
+        SceneObject[] bones = [Structure(TibiaLeft), Structure(FemurFemale), Structure(FemurMale)];
+        Array.ForEach(bones, Selecting.setLayerToSelected);
+        Assert.Equal([13, 13, 10], bones.Select(bone => bone.Layer));
+        Array.ForEach(bones, Selecting.resetLayer);
+        Assert.Equal([0, 11, 10], bones.Select(bone => bone.Layer));
+    }
+
     // Of a structure in two systems only one copy is drawn; the level counts both.
     private static int LevelOf(SceneObject leaf) => UtilityFunctions.findSystemObjectVisibility(leaf);
 }

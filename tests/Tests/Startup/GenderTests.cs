@@ -42,6 +42,19 @@ public sealed class GenderTests : ProgramTest
     }
 
     [Fact]
+    public void AMemberThatWasLetGoStaysOutOfItsGroupsSelection()
+    {
+        (Selecting.ForceMultiSelect, Selecting.ParentSelect) = (true, true);
+        Tap(TibiaLeft);
+        Selecting.ParentSelect = false;
+        Tap(TibiaLeft);
+
+        Gender.setGender("male");
+
+        Assert.Equal((false, true), (Looks.IsSelected(Structure(TibiaLeft)), Looks.IsSelected(Structure(FibulaLeft))));
+    }
+
+    [Fact]
     public void AModelThatIsSwitchedOffStaysOff()
     {
         MainCamera.CullingMask = 0;

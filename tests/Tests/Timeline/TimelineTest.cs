@@ -6,7 +6,7 @@ public abstract class TimelineTest : ProgramTest
     protected const string Front = "{0|0|c|0|0|0|0|0|57}", Ribcage = "001160";
 
     private static readonly string[] Systems =
-        ["skeletal", "muscular", "digestive", "respiratory", "nervous", "urinary", "reproductive", "arteries", "veins"];
+        ["skeletal", "muscular", "digestive", "respiratory", "nervous", "urogenital", "integumentary", "arteries", "veins"];
     private static readonly string[] Regions = ["full_body", "full_body", "thorax", "headneck"];
 
     protected static TimelineManagerFunctions Player => TimelineManagerFunctions.Required;

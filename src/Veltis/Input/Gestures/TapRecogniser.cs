@@ -13,6 +13,10 @@ internal sealed class TapRecogniser(int fingers, InputEventData data, bool isDou
 
     public override void Update()
     {
+        // Completed in an earlier frame and not taken, because the controls were off: it must not strike when they come back.
+        if (IsActive && touchesEnded >= fingers)
+            IsActive = waitForAdditionalTap = false;
+
         waitForInputClear &= FingersDown > 0;
         if (waitForInputClear)
             return;

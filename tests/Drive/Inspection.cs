@@ -1,0 +1,102 @@
+namespace Drive;
+
+/// <summary>What must hold whenever the user has let go of everything and the program has come to rest.</summary>
+internal sealed class Inspection(Hands hands)
+{
+    private static BodyHighlightManager Looks => BodyHighlightManager.Required;
+    private static SelectionFunctions Selecting => SelectionFunctions.Required;
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
+    private static HistoryManager History => HistoryManager.Required;
+
+    public void Run()
+    {
+        ComeToRest();
+        Expect(!Log.Recent.Any(line => line.Level != LogLevel.Message), "The log has complaints.");
+        CheckLooks();
+        CheckInput();
+        CheckHistory();
+        Expect(!IsolateStructureManager.IsIsolateModeOn() || (UiFinder.Find("isolate") ?? UiFinder.Find("isolatemode")) != null,
+            "Nothing on screen leads out of the isolation.");
+    }
+
+    private static void Expect(bool holds, string otherwise)
+    {
+        if (!holds) throw new JourneyException(otherwise);
+    }
+
+    private static void Rest()
+    {
+        for (int frame = 0; frame < 40 || CameraFunctions.Required.animating; frame++)
+        {
+            Expect(frame < 200, "The camera never stops.");
+            World.Step();
+        }
+    }
+
+    private void ComeToRest()
+    {
+        Rest();
+        for (int tries = 0; Modals.Front != null || AnatomySearchScreen.Required.IsOpen(); tries++)
+        {
+            Expect(tries < 4, "Escape does not close what is open.");
+            hands.TryDo("key", "Escape");
+            Rest();
+        }
+    }
+
+    private static void CheckLooks()
+    {
+        var listed = Selecting.SelectedObjects.ToHashSet();
+        foreach (var look in BodyState.Structures().Select(structure => structure.Get<BodyAppearanceController>()!))
+        {
+            Expect(look.colorState != BodyAppearanceColorState.Suppressed, $"{look.Object} stays pale.");
+            Expect(look.Renderer.Tint == look.DetermineTargetColor() && look.Renderer.Visible == look.IsVisible(),
+                $"{look.Object} is stuck half way.");
+            Expect(look.IsSelected() == listed.Contains(look.Object), $"The highlight and the list disagree about {look.Object}.");
+            Expect(!look.IsVisible() || SystemLoader.Required.DuplicateOf(look.Object) is not { } copy || Looks.IsHidden(copy),
+                $"{look.Object} is drawn twice.");
+        }
+        var described = Selecting.LastSelectedObject;
+        Expect(described == null || (listed.Contains(described) && !BodyState.IsOfOtherSex(described)), $"{described} is described.");
+        Expect(InfoBoxPositioner.Required.IsInSight == (described != null), $"The info box does not follow \"{described}\".");
+    }
+
+    private void CheckInput()
+    {
+        Expect(!Selecting.MultiSelect && !Selecting.ParentSelect && !Selecting.TransparentSelect, "A key stays held.");
+        CheckTurns("keyboard", _ => hands.TryDo("key", "Left 3"));
+        CheckTurns("mouse", x => Do($"press {x} 5", $"move {x + 40} 5", "release"));
+        CheckTurns("finger", x => Do($"touch 1 began {x} 5", $"touch 1 moved {x + 40} 5", $"touch 1 ended {x + 40} 5"));
+    }
+
+    private void CheckTurns(string device, Action<int> turnFrom)
+    {
+        var pose = Orbit.Pose;
+        turnFrom(2);
+        Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != pose.X, $"The {device} does not turn the body.");
+        Orbit.UpdateCamera(pose);
+    }
+
+    private void Do(params string[] steps)
+    {
+        foreach (var (verb, rest) in steps.Select(Words.Cut)) hands.TryDo(verb, rest);
+    }
+
+    private static void CheckHistory()
+    {
+        string[] before = Picture();
+        int steps = 0;
+        for (; steps < 3 && History.ShouldUndoBeAvailable(); steps++) History.Undo();
+        for (; steps > 0; steps--) History.Redo();
+        Rest();
+        string[] after = Picture();
+        Expect(before.SequenceEqual(after),
+            $"Undo and redo lost {string.Join("; ", before.Except(after).Take(4))} and brought {string.Join("; ", after.Except(before).Take(4))}");
+    }
+
+    private static string[] Picture() =>
+    [
+        $"{GenderController.Required.getGender()}, described: {Selecting.LastSelectedObject}",
+        .. BodyState.Structures().Where(Looks.IsVisible).Select(part => $"{part}: {Looks.AlphaState(part)} {Looks.IsSelected(part)}"),
+    ];
+}

@@ -1,0 +1,174 @@
+namespace Drive;
+
+/// <summary>
+/// For journeys: a careless user. Clicks, drags, touches and types at random without waiting for anything, and after each
+/// burst has the <see cref="Inspection"/> look the program over. The same seed does the same again.
+/// </summary>
+internal sealed class Monkey(int seed)
+{
+    private static readonly string[] Keys =
+        ["Z", "Z", "Shift+Z", "Control+Z", "Space", "Space", "H", "V", "V", "O", "R", "Escape", "Enter", "Tab", "Left", "Up", "W", "A", "=", "-"];
+
+    private static readonly string[] HeldKeys = ["Shift", "Control", "P", "T", "Space", "X", "Right", "D"];
+    private static readonly string[] Queries = ["pharynx", "heart", "prostat", "uter", "gyrus", "skin", "bladder", "musc", "lung", "<b>", "a"];
+    private static readonly string[] Systems = ["skeletal", "muscular", "digestive", "respiratory", "nervous", "urogenital", "integumentary"];
+    private static readonly string[] Languages = ["en", "de", "es", "fr", "it", "ja", "zh-Hans"];
+    private static readonly string[] ButtonNames = ["isolate", "fade", "hide", "select_others", "undo", "redo", "history", "search", "ok"];
+
+    private readonly Random random = new(seed);
+    private readonly Hands hands = new(() => World.Step());
+    private readonly List<string> done = [];
+    private readonly Vector2 firstSize = Screen.Size;
+
+    public static void Run(int seed, int bursts) => new Monkey(seed).Run(bursts);
+
+    private void Run(int bursts)
+    {
+        var inspection = new Inspection(hands);
+        for (int burst = 0; burst < bursts; burst++)
+        {
+            try
+            {
+                done.Clear();
+                for (int deeds = random.Next(1, 12); deeds > 0; deeds--) DoSomething();
+                inspection.Run();
+            }
+            catch (Exception fault)
+            {
+                throw new JourneyException($"Burst {burst}: {string.Join(", ", done)}\n{(fault is JourneyException ? fault.Message : fault)}"
+                    + $"\nOn screen: {string.Join(" | ", UiFinder.VisibleTexts())}");
+            }
+        }
+    }
+
+    private void DoSomething()
+    {
+        Action deed = random.Next(30) switch
+        {
+            < 6 => () => Poke(OnBody()),
+            < 8 => () => Poke(Anywhere()),
+            < 13 => () => PokeControl(Any(ButtonNames)),
+            < 15 => () => PokeControl(Any([.. UiFinder.VisibleTexts(), ""])),
+            < 20 => () => Do("key", $"{Any(Keys)} {Any([1, 1, 4, 15])}"),
+            < 22 => WithKeyHeld,
+            22 => Drag,
+            23 => UseFingers,
+            24 => () => Do("scroll", $"{random.Next(-6, 7)}"),
+            < 28 => Search,
+            _ => ChangeSetting,
+        };
+        deed();
+        Wait(Any([0, 0, 1, 5, 14, 20, 40, 70]));
+    }
+
+    private void Poke(string place)
+    {
+        int how = random.Next(6);
+        if (how < 4) Do(how == 0 ? "doubleclick" : "click", place);
+        for (int tap = 4; tap <= how; tap++)
+        {
+            Do("touch", "9 began " + place);
+            Do("touch", "9 ended " + place);
+        }
+    }
+
+    private void PokeControl(string textOrName)
+    {
+        done.Add($"({textOrName})");
+        if (UiFinder.Find(textOrName) is { } found) Poke(Place(found.Center));
+    }
+
+    private void WithKeyHeld()
+    {
+        string key = Any(HeldKeys);
+        Do("keydown", key);
+        Wait(2);
+        Poke(OnBody());
+        DoSomething();
+        if (random.Next(5) == 0) Inputs.Post(new FocusLostEvent());
+        Do("keyup", key);
+    }
+
+    private void Drag()
+    {
+        string button = Any(["left", "left", "right", "middle"]);
+        Do("press", $"{Anywhere()} {button}");
+        Do("move", Anywhere());
+        if (random.Next(3) == 0) DoSomething();
+        Do("move", Anywhere());
+        Do("release", button);
+    }
+
+    private void UseFingers()
+    {
+        var fingers = Enumerable.Range(0, random.Next(1, 4)).Select(_ => Point()).ToArray();
+        var way = new Vector2(random.Next(-25, 26), random.Next(-25, 26));
+        float second = Any([1, -1]);
+        for (int frame = 0, frames = random.Next(1, 8); frame < frames; frame++, Wait(1))
+        {
+            foreach (var (finger, start) in fingers.Index())
+            {
+                var point = start + way * frame * (finger == 1 ? second : 1);
+                Inputs.Post(new TouchEvent(finger, frame == 0 ? TouchPhase.Began : TouchPhase.Moved, point));
+            }
+        }
+        if (random.Next(4) == 0) Do("key", Any(Keys));
+        foreach (var (finger, start) in fingers.Index()) Do("touch", $"{finger} {Any(["ended", "ended", "canceled"])} {Place(start)}");
+    }
+
+    private void Search()
+    {
+        PokeControl("search");
+        Wait(2);
+        if (!Inputs.TextFocus) return;
+        Do("key", "Control+A");
+        Do("type", Any(Queries));
+        Wait(Any([0, 30, 30]));
+        for (int down = random.Next(6); down > 0; down--) Do("key", "Down");
+        Do("key", "Enter");
+    }
+
+    // What has no control of its own yet.
+    private void ChangeSetting()
+    {
+        int which = random.Next(6);
+        done.Add($"(setting {which})");
+        if (which == 0) AnatomySearchElement.SwitchGenders();
+        else if (which == 1) LocalizationManager.Required.ChangeLanguage(Any(Languages));
+        else if (which == 2) Resize(Any([firstSize, new(firstSize.Y, firstSize.X), firstSize * 0.7f, firstSize * new Vector2(1.3f, 0.8f)]));
+        else if (which == 3) SystemAndRegionManager.Required.TurnSystemOff(Any(Systems), SystemAndRegionManager.FullBody);
+        else SystemAndRegionManager.Required.TurnSystemOn(Any(Systems), Any([SystemAndRegionManager.FullBody, "headneck"]));
+    }
+
+    private static void Resize(Vector2 size) => Screen.Set((int)size.X, (int)size.Y, Screen.Dpi);
+
+    private string OnBody()
+    {
+        var camera = ObjectInspectionCamera.Required.MainCamera;
+        return Any([
+            Anywhere(),
+            .. Main_QX.Required.AllRenderers.Where(renderer => renderer.Visible).Select(renderer => camera.WorldToScreen(renderer.Bounds.Center))
+                .Where(point => point.Z > 0 && Screen.SafeArea.Contains(point.AsVector2())).Select(point => Place(point.AsVector2())),
+        ]);
+    }
+
+    private string Anywhere() => Place(Point());
+
+    private Vector2 Point() => new(random.Next(Screen.Width), random.Next(Screen.Height));
+
+    private static string Place(Vector2 point) => FormattableString.Invariant($"{(int)point.X} {(int)Screen.FlipY(point).Y}");
+
+    private T Any<T>(T[] choices) => choices[random.Next(choices.Length)];
+
+    private void Do(string verb, string rest)
+    {
+        done.Add($"{verb} {rest}");
+        hands.TryDo(verb, rest);
+    }
+
+    private void Wait(int frames)
+    {
+        if (frames > 0) done.Add($"frames {frames}");
+        for (int i = 0; i < frames; i++) World.Step();
+    }
+}
