@@ -27,6 +27,7 @@ public class SculptingTests
     [InlineData(Ball + "a|keep|||wedge 30,0,0 40,0,0 38,6,0 36,8,0 30,10,0 30,8,6 30,6,8 30,0,10 36,0,8 38,0,6", 524)]
     [InlineData("a|add|||b at 50,0,0 0,90,0 1,1,2\nb|add|||ball 10,0,0 5,5,5", 2094)]
     [InlineData("a|unmirror\na|add|||ball 0,0,0 10,10,10\na|keep|||zone 1,0,0,0", 2094)]
+    [InlineData(Ball + "a|keep|||b around c\nb|add|||c\nb|add|||ball 30,0,2 1,1,1\nc|add|||ball 30,0,8 1,1,1", 654)]
     public void AWorkHoldsItsVolume(string rows, float volume)
     {
         Surface shape = Cast(rows);
@@ -42,12 +43,27 @@ public class SculptingTests
     }
 
     [Fact]
+    public void CrumpledParcelsWindAndStillShareTheirBorder()
+    {
+        SculptTable works = Works("a|add|||b\na|add|||c\na|crumple|20|4|\nb|add|||ball 30,0,9 1,1,1\nc|add|||ball 30,0,-9 1,1,1");
+        Form upper = works["a"].Around(works["b"]), lower = works["a"].Around(works["c"]);
+        Vector3[] between = [.. Enumerable.Range(-10, 21).Select(y => new Vector3(30, y, 0))];
+        Assert.Contains(between, point => upper.Distance(point) > 0.5f);
+        Assert.Contains(between, point => upper.Distance(point) < -0.5f);
+        Assert.All(between, point => Assert.Equal(-upper.Distance(point), lower.Distance(point), 0.01f));
+    }
+
+    [Fact]
     public void TheFacesOfABoxAreShadedFlatUpToTheirEdges()
     {
         Surface shape = Cast("a|add|||box 30,0,0 20,20,20 0");
         Assert.All(shape.Triangles.Where(t => shape.AreaNormal(t).Length() > 20), t =>
             Assert.InRange(Vector3.Dot(shape.Points[t.A].Normal, shape.AreaNormal(t).Unit()), 0.97f, 1.01f));
     }
+
+    [Fact]
+    public void ASmoothWorkIsNotPartedAtItsEdges() =>
+        Assert.Single(Cast("a|smooth\na|add|||box 30,0,0 20,20,20 0").Pieces());
 
     [Fact]
     public void APaintedSpotIsCrispAndMovesWithTheWork()
@@ -63,6 +79,7 @@ public class SculptingTests
     [InlineData("a|add|||nothing", "table:2: There is no work")]
     [InlineData(Ball + "a|paint||red|", "table:3: .*colour")]
     [InlineData("a|add|||b\nb|add|||a", "made of itself")]
+    [InlineData("a|add|||b around b\nb|add|||ball 0,0,0 1,1,1", "table:2: .*must be a part")]
     public void AFaultyStrokeIsNamed(string rows, string message) =>
         Assert.Matches(message, Assert.Throws<FormatException>(() => Works(rows).TextOf("a") + Works(rows)["a"]).Message);
 

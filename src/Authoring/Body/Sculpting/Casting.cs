@@ -37,7 +37,11 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         Surface fine = SurfaceNets.Extract(this, box, cell), solid = new();
         foreach (Surface piece in fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb))
             solid.Append(piece);
-        return Creases.Sharpen(Simplifier.Reduce(solid, triangles), work, cell);
+        solid = Simplifier.Reduce(solid, triangles);
+        if (!work.IsSmooth)
+            return Creases.Sharpen(solid, work, cell);
+        SetNormals(solid, point => work.Slope(point).Unit());
+        return solid;
     }
 
     public override float Value(Vector3 point, out Vector3 gradient)

@@ -65,6 +65,7 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows)
         ["wedge", string apex, .. string[] corners] => new WedgeForm(Triple(apex), Array.ConvertAll(corners, Triple)),
         ["lumps", ..] => new LumpsForm(Figure.Parse(text["lumps".Length..], symmetric: false)),
         [string work, "at", _, ..] and [_, _, .. string[] placing] => Placed(this[work], placing),
+        [string work, "around", string part] => this[work].Around(this[part]),
         [string work] => this[work],
         _ => throw new FormatException($"\"{text}\" is neither a known form nor a work."),
     };

@@ -12,7 +12,8 @@ public sealed class Sculpture : Form
     public Sculpture(Stroke[] strokes)
     {
         mirrored = strokes.All(stroke => stroke.Tool != Tool.Unmirror);
-        moves = [.. strokes.Where(stroke => stroke.Tool == Tool.Move).Reverse()];
+        IsSmooth = strokes.Any(stroke => stroke.Tool == Tool.Smooth);
+        moves = [.. strokes.Where(stroke => stroke.Tool is Tool.Move or Tool.Crumple).Reverse()];
         shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
         colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
         Extent = shaping.Aggregate(Bounds.Empty, (box, stroke) => stroke.Tool switch
@@ -22,8 +23,11 @@ public sealed class Sculpture : Form
             _ => box,
         });
         if (!Extent.IsEmpty)
-            Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen or Tool.Move).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
+            Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen or Tool.Move or Tool.Crumple).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
     }
+
+    /// <summary>Whether even its narrowest folds are shaded as round.</summary>
+    public bool IsSmooth { get; }
 
     public override Bounds WholeExtent => mirrored ? Extent.Including(Extent.Max.Mirrored()) : Extent;
 
@@ -37,6 +41,11 @@ public sealed class Sculpture : Form
             distance = stroke.Apply(point, distance);
         return distance;
     }
+
+    /// <summary>The parcel of space that falls to one of the works that this one is made of.</summary>
+    public Form Around(Sculpture part) => shaping.Any(stroke => stroke.Form == part)
+        ? new ParcelForm(part, [.. shaping.Select(stroke => stroke.Form).Where(form => form != part)], Unmoved)
+        : throw new FormatException("The work after \"around\" must be a part of the one before it.");
 
     /// <summary>Lays this work's colours, and those of the works that it is made of, over what a point has.</summary>
     public SurfacePoint Coloured(SurfacePoint point)
@@ -66,7 +75,7 @@ public sealed class Sculpture : Form
     {
         point = Folded(point);
         foreach (Stroke move in moves)
-            point -= move.Amount.AsVector3() * move.Strength(point);
+            point -= move.Shift(point);
         return point;
     }
 }

@@ -1,6 +1,6 @@
 namespace Authoring.Body.Sculpting;
 
-public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Paint, Tone, Unmirror }
+public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
@@ -36,6 +36,15 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
     /// <summary>1 inside the form, falling to 0 at <c>Soft</c> outside it.</summary>
     public float Strength(Vector3 point) => Cover(Form, Soft, point) is > 0 and float cover ? cover * Mask(point) : 0;
 
+    /// <summary>How far a stroke that moves or crumples carries a point.</summary>
+    public Vector3 Shift(Vector3 point)
+    {
+        if (Tool == Tool.Move)
+            return Amount.AsVector3() * Strength(point);
+        Vector3 phase = point * (MathF.Tau / Soft);
+        return new Vector3(Ripple(new(phase.Y, phase.X, phase.Z)), Ripple(phase), Ripple(new(phase.Z, phase.X, phase.Y))) * (Amount.X * Mask(point));
+    }
+
     private float Mask(Vector3 point) => Within is null ? 1 : Cover(Within, Fade, point);
 
     private float Grown(Vector3 point) => Form.Distance(point) - Amount.X;
@@ -48,9 +57,11 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
         (MathF.Sin(0.8f * p.X + 0.5f * p.Y + 0.3f * p.Z) + MathF.Sin(0.35f * p.X - 0.6f * p.Y + 0.25f * p.Z) + MathF.Sin(0.45f * p.X + 0.2f * p.Y - 1.1f * p.Z)) / 3;
 
     /// <summary>Cubic, so that highlights run over a joint without a kink.</summary>
-    private float SoftMin(float a, float b)
+    public static float SoftMin(float a, float b, float soft)
     {
-        float overlap = MathF.Max(Soft - MathF.Abs(a - b), 0) / (Soft + 1e-6f);
-        return MathF.Min(a, b) - overlap * overlap * overlap * Soft / 6;
+        float overlap = MathF.Max(soft - MathF.Abs(a - b), 0) / (soft + 1e-6f);
+        return MathF.Min(a, b) - overlap * overlap * overlap * soft / 6;
     }
+
+    private float SoftMin(float a, float b) => SoftMin(a, b, Soft);
 }
