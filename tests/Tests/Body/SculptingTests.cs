@@ -66,6 +66,13 @@ public class SculptingTests
         Assert.Single(Cast("a|smooth\na|add|||box 30,0,0 20,20,20 0").Pieces());
 
     [Fact]
+    public void ANeglectedHalfGivesItsTrianglesToTheOther()
+    {
+        Surface shape = Cast(Ball + "a|neglect|||zone 0,0,1,0");
+        Assert.InRange(shape.Triangles.Average(t => shape.Centre(t).Z > 0 ? 1.0 : 0), 0.1, 0.4);
+    }
+
+    [Fact]
     public void APaintedSpotIsCrispAndMovesWithTheWork()
     {
         Surface shape = Cast(Ball + "a|paint|0.3|#000000FF|ball 30,-10,0 4,4,4\na|move||0,0,5|");

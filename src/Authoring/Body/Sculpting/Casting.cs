@@ -37,7 +37,7 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         Surface fine = SurfaceNets.Extract(this, box, cell), solid = new();
         foreach (Surface piece in fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb))
             solid.Append(piece);
-        solid = Simplifier.Reduce(solid, triangles);
+        solid = Simplifier.Reduce(solid, triangles, work.Importance);
         if (!work.IsSmooth)
             return Creases.Sharpen(solid, work, cell);
         SetNormals(solid, point => work.Slope(point).Unit());

@@ -6,13 +6,17 @@ public sealed class Sculpture : Form
     /// <summary>The distance to a work that has not been begun.</summary>
     private const float Nothing = 1000;
 
-    private readonly Stroke[] moves, shaping, colouring;
+    /// <summary>How much a fault counts where it is seldom seen.</summary>
+    private const float Slight = 0.03f;
+
+    private readonly Stroke[] moves, shaping, colouring, neglected;
     private readonly bool mirrored;
 
     public Sculpture(Stroke[] strokes)
     {
         mirrored = strokes.All(stroke => stroke.Tool != Tool.Unmirror);
         IsSmooth = strokes.Any(stroke => stroke.Tool == Tool.Smooth);
+        neglected = [.. strokes.Where(stroke => stroke.Tool == Tool.Neglect)];
         moves = [.. strokes.Where(stroke => stroke.Tool is Tool.Move or Tool.Crumple).Reverse()];
         shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
         colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
@@ -40,6 +44,15 @@ public sealed class Sculpture : Form
         foreach (Stroke stroke in shaping)
             distance = stroke.Apply(point, distance);
         return distance;
+    }
+
+    /// <summary>How much it matters that the surface is true at a point.</summary>
+    public float Importance(Vector3 point)
+    {
+        float importance = 1;
+        foreach (Stroke stroke in neglected)
+            importance *= float.Lerp(1, Slight, stroke.Strength(Unmoved(point)));
+        return importance;
     }
 
     /// <summary>The parcel of space that falls to one of the works that this one is made of.</summary>

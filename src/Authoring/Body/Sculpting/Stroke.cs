@@ -1,6 +1,6 @@
 namespace Authoring.Body.Sculpting;
 
-public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth }
+public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth, Neglect }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
