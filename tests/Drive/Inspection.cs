@@ -14,8 +14,11 @@ internal sealed class Inspection(Hands hands)
         Expect(!Log.Recent.Any(line => line.Level != LogLevel.Message), "The log has complaints.");
         CheckLooks();
         CheckInput();
-        CheckHistory();
-        Expect(!IsolateStructureManager.IsIsolateModeOn() || (UiFinder.Find("isolate") ?? UiFinder.Find("isolatemode")) != null,
+        CheckComesBack("Undo and redo", UndoAndRedo);
+        CheckComesBack("Playing the captured script", PlayCapture);
+        History.GoToCurrentAction();
+        Rest();
+        Expect(!IsolateStructureManager.IsIsolateModeOn() || InfoBoxPositioner.Required.IsInSight || UiFinder.Find("isolatemode") != null,
             "Nothing on screen leads out of the isolation.");
     }
 
@@ -82,21 +85,35 @@ internal sealed class Inspection(Hands hands)
         foreach (var (verb, rest) in steps.Select(Words.Cut)) hands.TryDo(verb, rest);
     }
 
-    private static void CheckHistory()
+    private static void UndoAndRedo()
     {
-        string[] before = Picture();
         int steps = 0;
         for (; steps < 3 && History.ShouldUndoBeAvailable(); steps++) History.Undo();
         for (; steps > 0; steps--) History.Redo();
+    }
+
+    private static void PlayCapture()
+    {
+        string text = TimelineLinkFunctions.GenerateTimeline();
+        TimelineManagerFunctions.Required.initTimeline(text);
+        Rest();
+        Expect(text == TimelineLinkFunctions.GenerateTimeline(), $"{text}\ncame back as\n{TimelineLinkFunctions.GenerateTimeline()}");
+    }
+
+    private static void CheckComesBack(string name, Action roundTrip)
+    {
+        string[] before = Picture();
+        roundTrip();
         Rest();
         string[] after = Picture();
         Expect(before.SequenceEqual(after),
-            $"Undo and redo lost {string.Join("; ", before.Except(after).Take(4))} and brought {string.Join("; ", after.Except(before).Take(4))}");
+            $"{name} lost {string.Join("; ", before.Except(after).Take(4))} and brought {string.Join("; ", after.Except(before).Take(4))}");
     }
 
     private static string[] Picture() =>
     [
         $"{GenderController.Required.getGender()}, described: {Selecting.LastSelectedObject}",
-        .. BodyState.Structures().Where(Looks.IsVisible).Select(part => $"{part}: {Looks.AlphaState(part)} {Looks.IsSelected(part)}"),
+        .. BodyState.Structures().Where(part => Looks.IsVisible(part) && !BodyState.IsOfOtherSex(part))
+            .Select(part => $"{part}: {Looks.AlphaState(part)} {Looks.IsSelected(part)}"),
     ];
 }

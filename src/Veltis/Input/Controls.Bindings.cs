@@ -166,9 +166,10 @@ public sealed partial class Controls
     private static void RaisePinch(Action<Vector2, float>? zoom, ActionEvent action, float factor) =>
         zoom?.Invoke(DataOf(action).CurrentPosition, DataOf(action).FingerDistanceChange * factor);
 
-    private static void ReportSpan(ActionEvent action, Func<bool> isGateOpen, Action start, Action end)
+    private void ReportSpan(ActionEvent action, Func<bool> isGateOpen, Action start, Action end)
     {
         var span = new GestureSpan(start, end);
+        pointerSpans.Add(span);
         action.OnStart += _ => span.Set(isGateOpen());
         action.OnEnd += _ => span.Set(false);
     }

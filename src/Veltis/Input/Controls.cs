@@ -13,6 +13,7 @@ public sealed partial class Controls : Component
     private readonly CommandArbiter arbiter = new();
     private readonly GestureSpan keyboardRotation = new(StartRotateEvent, EndRotateEvent);
     private readonly GestureSpan keyboardPan = new(StartPanEvent, EndPanEvent);
+    private readonly List<GestureSpan> pointerSpans = [];
     private List<ActionEvent> m_actionEvents = [];
 
     // Summed over the keys held in this frame; null while none is.
@@ -40,6 +41,10 @@ public sealed partial class Controls : Component
         for (int i = 0; i < arbiter.Accepted.Count; i++)
             arbiter.Accepted[i].ExecuteCallback();
 
+
+        // Actions that are not evaluated cannot end by themselves, and the highlight would stay pale behind a popup.
+        if (!AreControlsEnabled())
+            pointerSpans.ForEach(static span => span.Set(false));
         RaiseKeyboardMotion();
         DetectInputType();
     }

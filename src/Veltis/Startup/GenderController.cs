@@ -31,6 +31,15 @@ public sealed partial class GenderController : Singleton<GenderController>
     /// <summary>The ids of a body structure's counterparts in the other sex; most have none.</summary>
     public static IReadOnlyList<string> TwinsOf(string id) => RecordOf(id)?.GetRelatedGenderObjectIDs() ?? [];
 
+    /// <summary>The sex in which alone anything of a body structure or group is drawn; "" when both show some of it.</summary>
+    public static string SexOfMembers(string id) =>
+        BodyObject(id)?.GetAllInChildren<Renderer>().Select(member => member.Object.Layer).Distinct().ToArray() switch
+        {
+            [BodyLayers.Female] => Female,
+            [BodyLayers.Male] => Male,
+            _ => "",
+        };
+
     public string getGender() => m_gender;
 
     public bool IsGenderMale() => m_gender == Male;

@@ -37,6 +37,7 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
         id = WithoutPrefix(id, HidePrefixes);
         var obj = Index.Find(id);
         if (obj == null) Log.Message($"Game Object {id} not found");
+        else LogHiddenListMates(Widened(obj).Last());
         Change(id, obj, Hidden, force, fromOtherGender);
     }
 
@@ -90,6 +91,12 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
 
     private static string WithoutPrefix(string id, string[] prefixes) =>
         prefixes.Aggregate(id, (rest, prefix) => rest.StartsWith(prefix, StringComparison.Ordinal) ? rest[prefix.Length..] : rest);
+
+    private static void LogHiddenListMates(SceneObject obj)
+    {
+        var mates = Index.extraExceptionObjectLists.Where(list => list.exceptions.Contains(obj)).SelectMany(list => list.exceptions);
+        foreach (var _ in mates.Where(mate => mate.HasRenderer())) Log.Message("HIDING: " + obj.Name);
+    }
 
     private static void ChangeChildren(SceneObject group, BodyAppearanceAlphaState state, bool force)
     {

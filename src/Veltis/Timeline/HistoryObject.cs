@@ -99,6 +99,9 @@ public sealed class HistoryObject
     public TimelineScript GoToCurrentAction(bool useOriginalCameraAngle = false, TimelineOptions? options = null) =>
         GoToAction(currentAction, savedCamera ?? CameraAt(currentAction, useOriginalCameraAngle), options);
 
+    internal static void ToggleGender() => GenderController.Required.setGender(
+        GenderController.Required.IsGenderMale() ? GenderController.Female : GenderController.Male, skipGenderTimelineSwitch: true);
+
     private static TimelineAction CameraFor(CameraPose? pose) => Orbit.ActionFor(pose ?? Orbit.Pose);
 
     private static HistoryStep StepOf(TimelineAction action)
@@ -112,7 +115,7 @@ public sealed class HistoryObject
     {
         GenderController sex = GenderController.Required;
         if (HasGenderBeenToggled(currentAction) != HasGenderBeenToggled(actionIndex))
-            sex.setGender(sex.IsGenderMale() ? GenderController.Female : GenderController.Male, skipGenderTimelineSwitch: true);
+            ToggleGender();
 
         TimelineScript view = actionIndex < 0 ? originalTimeline : GenerateTimelineAtAction(actionIndex);
         var script = new TimelineScript([camera, .. view.Without(TimelineCommand.CameraMove)]);

@@ -122,6 +122,10 @@ public sealed class ControlsTests : WorldTest
         AssertHeard("+W;*1", "Pan PanStart");
         Controls.DisableKeyboard();
         AssertHeard("*2;-W;+Z;-Z", "PanEnd");
+
+        AssertHeard("1@50,50;1>10,0*2", "RotateStart Rotate");
+        Controls.DisableControls();
+        AssertHeard("*2;1^", "RotateEnd");
     }
 
     [Fact]

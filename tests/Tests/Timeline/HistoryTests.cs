@@ -176,6 +176,19 @@ public sealed class HistoryTests : TimelineTest
         AssertOnScreen(before, "left");
     }
 
+    [Fact]
+    public void LeavingTheIsolationAlsoTakesBackAChangeOfSexMadeInIt()
+    {
+        Tap(FemurFemale);
+        string[] before = OnScreen();
+        IsolateStructureManager.ActivateIsolateMode();
+        AnatomySearchElement.SwitchGenders();
+
+        IsolateStructureManager.DeactivateIsolateMode(resetHistory: true);
+
+        AssertOnScreen(before, "left");
+    }
+
     private static CameraPose After(Action deed)
     {
         deed();

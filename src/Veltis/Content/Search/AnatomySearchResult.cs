@@ -18,6 +18,9 @@ public sealed class AnatomySearchResult
         (id, latin, systems, scene) = (fields.objectId, fields.latinName, fields.systems ?? [], fields.scene);
         gender = scene == "" ? GenderController.Required.GetGenderOfObject(id) : "";
         uniqueToGender = record.UniqueToGender();
+
+        // A group such as the uterus names no sex itself, and would be looked for in a body that does not show it.
+        if (scene == "" && gender == "" && GenderController.SexOfMembers(id) is var sex and not "") (gender, uniqueToGender) = (sex, true);
         lowerLatin = latin.ToLowerInvariant();
         TakeNames(record);
     }

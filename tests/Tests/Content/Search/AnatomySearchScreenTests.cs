@@ -71,12 +71,16 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
         Assert.Equal(("male", true), (Gender.getGender(), Visibility.IsObjectVisible(Structure(Prostate))));
     }
 
-    [Fact]
-    public void EveryHitCanBeGoneTo()
+    [Theory]
+    [InlineData("female")]
+    [InlineData("male")]
+    public void EveryHitCanBeGoneTo(string sex)
     {
+        Gender.setGender(sex);
         HistoryManager.Required.HaltHistory(true);
         var missed = AnatomySearch.Instance.PerformSearch("[]", null, out _).Where(hit =>
         {
+            Gender.setGender(sex, skipGenderTimelineSwitch: true);
             AnatomySearchElement.GoToFunctionality(hit.id, hit.scene, hit.gender);
             Panel.PopulateResults([hit]);
             return Selecting.LastSelectedObject == null || Panel.list.Rows[0].OffersAdd || CameraFunctions.Required.aniDistance <= 0;
