@@ -6,12 +6,11 @@ namespace Drive;
 /// </summary>
 internal sealed class Monkey(int seed)
 {
-    private static readonly string[] Keys =
-        ["Z", "Z", "Shift+Z", "Control+Z", "Space", "Space", "H", "V", "V", "O", "R", "Escape", "Enter", "Tab", "Left", "Up", "W", "A", "=", "-"];
+    private static readonly string[] Keys = "Z Z Shift+Z Control+Z Space Space H V V O R Escape Enter Tab Left Up W A = -".Split(' ');
 
     private static readonly string[] HeldKeys = ["Shift", "Control", "P", "T", "Space", "X", "Right", "D"];
-    private static readonly string[] Queries = ["pharynx", "heart", "prostat", "uter", "gyrus", "skin", "bladder", "musc", "lung", "<b>", "a"];
-    private static readonly string[] Systems = ["skeletal", "muscular", "digestive", "respiratory", "nervous", "urogenital", "integumentary"];
+    private static readonly string[] Queries = "pharynx heart prostat uter gyrus skin bladder musc lung <b> a".Split(' ');
+    private static readonly string[] Systems = "skeletal muscular digestive respiratory nervous urogenital integumentary".Split(' ');
     private static readonly string[] Languages = ["en", "de", "es", "fr", "it", "ja", "zh-Hans"];
     private static readonly string[] ButtonNames = ["isolate", "fade", "hide", "select_others", "undo", "redo", "history", "search", "ok"];
 
@@ -35,8 +34,8 @@ internal sealed class Monkey(int seed)
             }
             catch (Exception fault)
             {
-                throw new JourneyException($"Burst {burst}: {string.Join(", ", done)}\n{(fault is JourneyException ? fault.Message : fault)}"
-                    + $"\nOn screen: {string.Join(" | ", UiFinder.VisibleTexts())}");
+                throw new JourneyException(string.Join('\n', $"Burst {burst}: {string.Join(", ", done)}",
+                    fault is JourneyException ? fault.Message : fault, $"On screen: {string.Join(" | ", UiFinder.VisibleTexts())}"));
             }
         }
     }
@@ -147,7 +146,8 @@ internal sealed class Monkey(int seed)
         var camera = ObjectInspectionCamera.Required.MainCamera;
         return Any([
             Anywhere(),
-            .. Main_QX.Required.AllRenderers.Where(renderer => renderer.Visible).Select(renderer => camera.WorldToScreen(renderer.Bounds.Center))
+            .. Main_QX.Required.AllRenderers.Where(renderer => renderer.Visible)
+                .Select(renderer => camera.WorldToScreen(renderer.Bounds.Center))
                 .Where(point => point.Z > 0 && Screen.SafeArea.Contains(point.AsVector2())).Select(point => Place(point.AsVector2())),
         ]);
     }

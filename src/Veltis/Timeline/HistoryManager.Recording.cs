@@ -93,7 +93,8 @@ public sealed partial class HistoryManager
 
 
         // A change of sex that was a step goes with the other steps, or what was there before could not be seen.
-        if (histories.Take(_currentHistory + 1).Skip(isolation).Count(history => history.HasGenderBeenToggled(history.currentAction)) % 2 == 1)
+        var dropped = histories.Take(_currentHistory + 1).Skip(isolation);
+        if (dropped.Count(history => history.HasGenderBeenToggled(history.currentAction)) % 2 == 1)
             HistoryObject.ToggleGender();
         histories.RemoveRange(isolation, histories.Count - isolation);
         _currentHistory = Math.Max(0, isolation - 1);

@@ -1,6 +1,6 @@
 namespace Veltis.Toolbar;
 
-/// <summary>The info box holds the switch of the isolate mode. While the box is away, this says that the mode is on and leads out.</summary>
+/// <summary>The info box holds the switch of the isolate mode. While the box is away, this shows the mode and leads out.</summary>
 public sealed class IsolateExitButton : Component
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Isolate Exit";
