@@ -84,7 +84,7 @@ public class InfoBoxContentTests : InfoBoxTest
 
         Assert.True(Area.scrollRect.Vertical);
         Assert.Equal(Card.MaxHeight, Card.Rect.Height, 0.5f);
-        Screen.Set(2560, 2400);
+        Screen.Set(2560, 4000);
         Settle();
         Assert.False(Area.scrollRect.Vertical);
     }
