@@ -47,13 +47,17 @@ public static class Resources
         return value;
     }
 
-    public static string? LoadText(string path) => Load(path, bytes => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
+    public static string? LoadText(string path) => Load(path, TextOf);
 
     public static Json? LoadJson(string path) => Load(path, bytes => Json.Parse(bytes));
 
-    public static Table? LoadTable(string path) => LoadText(path) is { } text ? new Table(text, path) : null;
+    /// <summary>A table that lacks one of the <paramref name="columns"/> counts as damaged.</summary>
+    public static Table? LoadTable(string path, params string[] columns) =>
+        Load(path, bytes => new Table(TextOf(bytes), path) is var table && columns.All(table.Columns.Contains) ? table : null);
 
     public static Picture? LoadPicture(string path) => Load(path, Picture.Decode, ".png", ".jpg", ".jpeg");
+
+    private static string TextOf(byte[] bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
 
     // A published program has the folder beside it; in a checkout it lies a few levels up, shared by all projects.
     private static string? FindFolder()

@@ -11,7 +11,8 @@ public static class Models
     {
         var meshes = Resources.Load($"Models/{model}_meshes", MeshPack.Decode) ?? [];
         var objects = new Dictionary<string, SceneObject>();
-        foreach (TableRow row in Resources.LoadTable($"Models/{model}_tree")?.Rows ?? [])
+        var tree = Resources.LoadTable($"Models/{model}_tree", "id", "name", "parent", "tissue", "label", "sides");
+        foreach (TableRow row in tree?.Rows ?? [])
         {
             var part = objects[row["id"]] = new SceneObject(row["name"], objects.GetValueOrDefault(row["parent"], root));
             if (meshes.TryGetValue(row["id"], out Mesh? mesh))
@@ -21,7 +22,7 @@ public static class Models
 
     private static Renderer RendererFor(TableRow row, Mesh mesh)
     {
-        bool isSkin = row.Int("sides") == 2;
+        bool isSkin = row["sides"] == "2";
         return new Renderer
         {
             Mesh = mesh,

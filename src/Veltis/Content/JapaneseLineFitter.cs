@@ -6,6 +6,8 @@ namespace Veltis.Content;
 /// <summary>Keeps runs of one script whole, kanji with their endings, and punctuation with the character it belongs to.</summary>
 public sealed class JapaneseLineFitter : LineFitter
 {
+    private const char FirstEastAsian = '\u2E80';
+
     public JapaneseLineFitter(TaggedText text, Func<string, int[]> layOut) : base(text, layOut)
     {
         for (int space; (space = Text.IndexOf(' ')) >= 0;)
@@ -16,6 +18,8 @@ public sealed class JapaneseLineFitter : LineFitter
     {
         int end = EndOf(line);
         if (Text[end - 1] == '\n') return Outcome.NextLine;
+
+        if (LastSpaceOfOverlongPhrase(line) is { } space) return CutAt(space);
 
         int cut = end;
         if (end < Text.Length && Is(Text[end], NotAllowedAtStart))
@@ -34,6 +38,18 @@ public sealed class JapaneseLineFitter : LineFitter
         Tagged.Replace(Text.AsSpan(0, index).TrimEnd().Length, Text.Length - Text.AsSpan(index).TrimStart().Length, "\n");
         Tagged.Replace(Text.AsSpan().TrimEnd().Length, Text.Length, "");
         Tagged.Replace(0, Text.Length - Text.AsSpan().TrimStart().Length, "");
+    }
+
+    /// <summary>Latin words are held together, but where they are longer than a line it is better to part them than to cut one.</summary>
+    private int? LastSpaceOfOverlongPhrase(int line)
+    {
+        static bool IsLatin(char character) => character < FirstEastAsian && character != '\n';
+        int start = StartOf(line), end = EndOf(line);
+        if (end == Text.Length || !IsLatin(Text[end])) return null;
+
+        // The phrase may have taken an opening mark, or the character before a small letter, along into its line.
+        int phrase = BackOver(end, IsLatin, limit: start), space = Text.LastIndexOf('\u00A0', end);
+        return BackOverOpeningMarks(phrase) <= start + 1 && space > phrase ? space : null;
     }
 
     /// <param name="following">The type of the character that would start the next line; none after the last line.</param>

@@ -7,6 +7,9 @@ public sealed partial class InfoBoxPositioner
     /// <summary>How much of the body round a tap is worth seeing.</summary>
     private const float TapClearance = Space.XXL;
 
+    /// <summary>A narrower strip beside the box is no place for the body.</summary>
+    private const float LeastShareBeside = 0.25f;
+
     private Vector2 tap;
     private long frameOfTap = -1;
 
@@ -14,7 +17,7 @@ public sealed partial class InfoBoxPositioner
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
     /// <summary>On a phone that lies on its side the box stands where the body does, and there is room beside it.</summary>
-    private bool PushesBodyAside => FreeShare is > 0.25f and < 0.5f;
+    private bool PushesBodyAside => FreeShare is > LeastShareBeside and < 0.5f;
 
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
     internal void ChooseEdge()
@@ -31,8 +34,8 @@ public sealed partial class InfoBoxPositioner
     private void ShiftBody()
     {
         var cameras = ObjectInspectionCamera.Required;
-        float shift = PushesBodyAside ? (FreeShare - 1) * Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1) : 0;
-        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = new(shift, 0);
+        var shift = PushesBodyAside ? new(FreeShare - 1, 0) : framingShift;
+        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = shift * Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
     }
 
     private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);

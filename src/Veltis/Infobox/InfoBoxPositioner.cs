@@ -101,6 +101,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
 
     public void UpdateFromRotation(bool newValue)
     {
+        ForgetFraming();
         (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - InfoBoxRoom.Top, InfoBoxRoom.Height);
         if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
             MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));
@@ -146,6 +147,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         Rect.X = x;
         // Or its shadow would lie on the edge of the screen.
         this.Faded(IsInSight ? 1 : 0);
+        if (!IsInSight && CurrentState is not InfoBoxPositionerOpenedState) ForgetFraming();
         ShiftBody();
         moved.Raise(NormalizedAt(x));
     }

@@ -81,8 +81,9 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         TurnOffTabs(except: infoButton);
     }
 
-    /// <summary>For a tour or story that closes.</summary>
-    public void CleanUpButtons() => TurnOffTabs(except: null);
+    public void CleanUpButtonsFromCrossSection() => TurnOffTabs(except: null);
+
+    public void CleanUpButtonsFromModelTours() => TurnOffTabs(except: null, force: true);
 
     public void PronunciationButton()
     {
@@ -130,9 +131,9 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         isolateButton.Reflect(isolating, guiMenu.Required.InStandardView() && (isolating || Selected != null));
     }
 
-    private void TurnOffTabs(AnimatedButton? except)
+    private void TurnOffTabs(AnimatedButton? except, bool force = false)
     {
-        foreach (var tab in Tabs.Where(tab => tab != except && tab.IsActive())) tab.TurnOff();
+        foreach (var tab in Tabs.Where(tab => tab != except && tab.IsActive())) tab.TurnOff(force);
     }
 }
 

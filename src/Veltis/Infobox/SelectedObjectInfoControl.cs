@@ -74,9 +74,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         breadcrumbButton.Column(2, (TextInset, InfoBoxRoom.Size(Space.M, Space.S))).Get<Box>()!.Rounded(0);
         primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) })
             .ShrinksTo(TypeScale.Caption);
-        // Latin keeps its italics in the languages whose font has none.
-        latinText = breadcrumbButton.AddChild<PemrodTextCS>("Latin Name").Styled(Font.Italic).Verbatim()
-            .Set(text => (text.FontSize, text.colorID) = (InfoBoxRoom.BodyText.Size, "ink_soft"));
+        latinText = breadcrumbButton.AddLatin("Latin Name", InfoBoxRoom.BodyText.Size);
         landmarkDetailsText = breadcrumbButton.AddWords("Landmark Details", InfoBoxRoom.BodyText);
         BuildTrail();
         ForceState(new SelectedObjectInfoBreadcrumbNormalState(this));
@@ -99,6 +97,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     {
         (primaryText.Text, latinText.Text) = (BoldLabels.Heading(name), latin ?? "");
         landmarkDetailsText.Text = BoldLabels.Landmarks.AddBoldTagsToSpecialText(details);
-        foreach (var line in new[] { latinText, landmarkDetailsText }) line.Object.SetActive(line.Text != "");
+        latinText.Object.SetActive(LatinNames.AddsTo(name, latin));
+        landmarkDetailsText.Object.SetActive(landmarkDetailsText.Text != "");
     }
 }

@@ -5,7 +5,8 @@ public sealed class GroupingTables
 {
     private GroupingTables(string scene)
     {
-        var rows = (Resources.LoadTable("grouping-tables")?.Rows ?? []).Where(row => row["scene"] == scene).ToLookup(row => row["table"]);
+        var file = Resources.LoadTable("grouping-tables", "scene", "table", "list", "name");
+        var rows = (file?.Rows ?? []).Where(row => row["scene"] == scene).ToLookup(row => row["table"]);
         string[] Names(IEnumerable<TableRow> some) => [.. some.Select(row => row["name"])];
         string[][] Lists(string table) => [.. rows[table].GroupBy(row => row["list"]).Select(Names)];
 

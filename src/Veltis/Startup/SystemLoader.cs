@@ -98,5 +98,10 @@ public sealed class SystemLoader : Singleton<SystemLoader>
         finishedLoading = true;
         onFinishedLoading.Raise();
         LoadingScreen.instance?.BeginDestroy();
+        if (!Main_QX.Required.AllRenderers.Any()) TellOfMissingBody();
     }
+
+    // An empty stage would leave the user guessing.
+    private static void TellOfMissingBody() => DialogManager.showAlertWithTitleMessageAndButtons(
+        LocalizationManager.Text("body_missing_title"), LocalizationManager.Text("body_missing"), [LocalizationManager.Text("ok")]);
 }

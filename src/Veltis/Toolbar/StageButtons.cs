@@ -35,6 +35,7 @@ public sealed class StageButtons : Singleton<StageButtons>
     protected override void Wake()
     {
         if (UniversalAppMaster.IsIPhone()) PemrodContentSizeFitter.PhoneBar = Object.AsUi();
+        else SlidingAlertManager.CornerButtons = Object.AsUi();
         Place();
         OrientationManager.Required.onOrientationChange.Add(this, _ => Place());
     }

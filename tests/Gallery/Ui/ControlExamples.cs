@@ -106,8 +106,11 @@ public static class ControlExamples
         card.AddOption("black");
         card.AddCheckbox("remember_my_choice").IsOn = true;
         card.AddCheckbox("dont_show_again");
-        card.AddSlider("Volume").Value = 0.4f;
-        card.AddSlider("Locked").Set(slider => (slider.Value, slider.Interactable) = (0.8f, false));
+        var sliders = card.AddChild("Sliders").Row(Space.S);
+        var level = sliders.AddChild("Level").GrowWide().Column();
+        sliders.AddSlider("Upright", vertical: true).Tall(2 * Metrics.Touch).Value = 0.6f;
+        level.AddSlider("Volume").Value = 0.4f;
+        level.AddSlider("Locked").Set(slider => (slider.Value, slider.Interactable) = (0.8f, false));
     }
 
     private static InputField Texts(UiComponent card)

@@ -17,6 +17,8 @@ public class LineFittingTests : WorldTest
     [InlineData("ja", 4, "骨/・腱/これは骨。", "骨/・腱/これは/骨。")]
     [InlineData("ja", 4, "<size=18>これは骨。</size>", "<size=18>これは/骨。</size>")]
     [InlineData("ja", 4, "<i>これは</i><b>骨</b>。", "<i>これは</i>/<b>骨</b>。")]
+    [InlineData("ja", 10, "Musculus biceps brachiiは筋肉。", "Musculus/biceps/brachiiは/筋肉。")]
+    [InlineData("ja", 10, "骨は「Os coxae dextrum」", "骨は/「Os\u00A0coxae/dextrum」")]
     [InlineData("zh", 4, "人体有206块骨头", "人体有/206块骨头")]
     [InlineData("zh", 5, "心率为60-100次", "心率为/60-100次")]
     [InlineData("zh", 4, "这是___骨", "这是/___骨")]

@@ -36,6 +36,7 @@ public class UiTextTableTests : WorldTest
         var used = Directory.EnumerateFiles(Path.Combine(ProjectRoot, "src", "Veltis"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(file => finder.Matches(File.ReadAllText(file)).Select(match => match.Groups["id"].Value));
 
+        Assert.Superset(new HashSet<string> { "selected_structure", "definition", "search_placeholder" }, used.ToHashSet());
         Assert.Empty(used.Except(Texts.Rows.Select(row => row["id"])));
     }
 

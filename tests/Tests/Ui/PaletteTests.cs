@@ -65,9 +65,12 @@ public class PaletteTests : CanvasTest
         IEnumerable<string> Named(string before) =>
             Regex.Matches(code, $@"(?:{before})""(\w+)""(?! \+)").Select(match => match.Groups[1].Value).Distinct();
 
-        Assert.DoesNotContain(Named(@"GetColor\(|(?:[cC]olor|Border|Shadow)ID(?: =|:) |AddFill\(""[^""]*"", "),
-            id => !ColorManager.Has(id));
-        Assert.DoesNotContain(Named(@"Icons\.Get\(|Add(?:Icon|IconButton|ToolButton)\(|\bicon: "), name => Icons.Get(name) == null);
+        var colors = Named(@"GetColor\(|(?:[cC]olor|Border|Shadow)ID(?: =|:) |AddFill\(""[^""]*"", ");
+        var icons = Named(@"Icons\.Get\(|Add(?:Icon|IconButton|ToolButton)\(|\bicon: ");
+        Assert.Contains("search_veil", colors);
+        Assert.Contains("chevron_down", icons);
+        Assert.DoesNotContain(colors, id => !ColorManager.Has(id));
+        Assert.DoesNotContain(icons, name => Icons.Get(name) == null);
     }
 
     [Fact]

@@ -17,9 +17,8 @@ public sealed partial class AnatomySearchElement
     {
         if (StructureOf(id) is not { } structure || VisibilityFunctions.BoundsOf(structure) is not { IsEmpty: false } box) return;
 
-        // The distance is chosen for the screen's height; on an upright phone that would cut off both sides.
-        float narrowness = Math.Max(1, (float)Screen.Height / Screen.Width);
-        CameraFunctions.Required.CenterOnStructure(box.Size with { X = box.Size.X * narrowness }, box.Center);
+        var camera = CameraFunctions.Required;
+        camera.CenterOnStructure(InfoBoxPositioner.Required.MakeRoomFor(box.Size, camera.defaultDuration), box.Center);
     }
 
     public static void SwitchGenders()

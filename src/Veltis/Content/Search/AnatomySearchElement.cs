@@ -21,7 +21,7 @@ public sealed partial class AnatomySearchElement : UiComponent
         icon = row.AddIcon(null, null, SystemIconSize);
         var names = row.AddChild("Names").GrowWide().Column(0, new Edges(Space.XS, 0, 0, 0), Align.Left);
         objectName = names.AddWords("Name").ShrinksTo(SmallestName).Set(label => label.LineSpacing = 0.9f);
-        latinName = names.AddWords("Latin", TextStyle.Caption with { Italic = true }).OneLine().Verbatim().ShrinksTo(SmallestName).Tall(34);
+        latinName = names.AddLatin("Latin", TypeScale.Caption).OneLine().ShrinksTo(SmallestName).Tall(34);
         sexIcon = row.AddIcon(null, "ink_soft", Metrics.SmallIcon);
         var action = row.AddChild("Action").Wide(ActionWidth).Column(2, default, Align.Center);
         actionIcon = action.AddIcon(null, "accent", Metrics.SmallIcon);
@@ -61,7 +61,7 @@ public sealed partial class AnatomySearchElement : UiComponent
     {
         if (searchResult is not { } hit) return;
         (objectName.Text, latinName.Text) = (Emphasised(hit.name), hit.latin);
-        latinName.Object.SetActive(hit.latin != "");
+        latinName.Object.SetActive(LatinNames.AddsTo(hit.name, hit.latin));
 
         string sex = hit.gender != "" ? hit.gender : GenderController.Required.getGender();
         string? path = hit.scene != "" ? SystemIcons.ForScene(hit.scene) : SystemIcons.ForSystem(string.Join('|', hit.systems), sex);

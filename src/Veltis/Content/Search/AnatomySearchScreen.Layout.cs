@@ -86,7 +86,7 @@ public sealed partial class AnatomySearchScreen
     {
         var hint = results.AddChild("Hint").Stretch().Column(Space.M, new Edges(Space.XXL, 2 * Space.XL, Space.XXL, 0), Align.Top);
         hint.AddIcon("universal_assets/sprites/alerts/alert_anatomy_search", "ink_disabled", 1.5f * Metrics.LargeIcon);
-        hint.AddText(textID, TextStyle.Soft).Centered();
+        hint.AddComposedText("Text", TextStyle.Soft, () => LocalizationManager.Text(textID));
         return hint.Object;
     }
 

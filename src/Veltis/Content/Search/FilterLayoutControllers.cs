@@ -47,7 +47,7 @@ public sealed class FilterOnButtonLayoutController(UiComponent funnelIconLayout)
 
     public void SetToHorizontalLayout()
     {
-        this.Column(0, new Edges(0, 25, 0, 25), Align.Center);
+        this.Column(0, new Edges(6, 25, 6, 25), Align.Center);
         SetLayoutSpecifications(new(100, 156), new(100, 156));
         SetIconLayoutSpecifications(default, new(40, 60));
     }

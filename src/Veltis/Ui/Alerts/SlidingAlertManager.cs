@@ -8,6 +8,9 @@ public sealed partial class SlidingAlertManager : Singleton<SlidingAlertManager>
     /// <summary>The tablet's tool bar, which alerts stay above. The phone's is <see cref="PemrodContentSizeFitter.PhoneBar"/>.</summary>
     public static UiRect? TabletBar { get; set; }
 
+    /// <summary>Buttons in the lower left corner. An alert that would reach them breaks its words into more lines instead.</summary>
+    public static UiRect? CornerButtons { get; set; }
+
     public SlidingAlert? currentAlert { get; private set; }
 
     public void Show(Alert alert)

@@ -45,7 +45,7 @@ public static class Choices
     /// <summary>From 0 to 1 until told otherwise.</summary>
     public static Slider AddSlider(this UiComponent parent, string name, Action<float>? onChange = null, bool vertical = false)
     {
-        var slider = parent.AddChild<Slider>(name).Blocking();
+        var slider = parent.AddChild<ThemedSlider>(name).Blocking();
         int along = vertical ? 1 : 0;
         _ = vertical ? slider.Wide(Metrics.Touch).GrowTall() : slider.Tall(Metrics.Touch).GrowWide();
         var track = slider.AddFill("Track", "line").Rounded(Corners.Full).Span(along, 0, 1);
@@ -53,18 +53,18 @@ public static class Choices
         var fill = track.AddFill("Fill", "accent_fill").Stretch().Rounded(Corners.Full);
         var handle = track.AddFill("Handle", "on_fill").Sized(Knob).Rounded(Corners.Full).Outlined("accent_fill", 4).Raised(3);
         (slider.Vertical, slider.Fill, slider.Handle, slider.Target) = (vertical, fill.Rect, handle.Rect, handle);
-        (slider.Tints, slider.FadesWhenDisabled) = (StateTints.None, true);
+        slider.Tints = StateTints.None;
         if (onChange != null) slider.ValueChanged.Add(onChange);
         return slider;
     }
 
     /// <summary>A text field of one line. Its frame is the child "Border", which takes the accent while the field has the focus.</summary>
-    public static InputField AddField(this UiComponent parent, string name, string? placeholderID = null, string? icon = null)
+    public static InputField AddField(this UiComponent parent, string name, string? placeholderTextID = null, string? icon = null)
     {
         var field = parent.AddInputField<PemrodTextCS>(name, TypeScale.Body).Tall(Metrics.Touch).GrowWide();
         field.Padding = new(icon == null ? Space.M : Space.M + Metrics.SmallIcon + Space.S, Space.S, Space.M, Space.S);
         ((PemrodTextCS)field.TextLabel.Localized(null)).colorID = "ink";
-        ((PemrodTextCS)field.Placeholder.Localized(placeholderID)).colorID = "ink_soft";
+        ((PemrodTextCS)field.Placeholder.Localized(placeholderTextID)).colorID = "ink_soft";
         var border = field.AddFill("Border", "panel").Stretch().Rounded(Metrics.Radius).Outlined("outline");
         border.Object.SiblingIndex = 0;
         if (icon != null) field.AddIcon(icon, "ink_soft", Metrics.SmallIcon).At(Align.Left, Space.M);

@@ -48,6 +48,10 @@ public static class Surfaces
     public static PemrodTextCS AddWords(this UiComponent parent, string name, TextStyle? style = null, string words = "") =>
         parent.AddLettering(name, style).Set(label => label.Text = words).Localized(null, style);
 
+    /// <summary>A label for a Latin name, which keeps its italics in the languages whose font has none.</summary>
+    public static PemrodTextCS AddLatin(this UiComponent parent, string name, int size) =>
+        parent.AddLettering(name, TextStyle.Soft with { Size = size, Italic = true }).Verbatim();
+
     /// <summary>A centred label as wide as its column, whose words are put together anew in each language.</summary>
     public static ComposedText AddComposedText(this UiComponent parent, string name, TextStyle style, Func<string> compose) =>
         parent.AddWords(name, style).Centered().GrowWide().Object.Add(new ComposedText { Compose = compose });

@@ -10,7 +10,8 @@ public static class ColorManager
 
     public static IEnumerable<string> IDs => Colors.Keys.Select(key => key.ID).Distinct();
 
-    private static Dictionary<(string ID, string Theme), Color> Colors => colors ??= Read(Resources.LoadTable("universal_assets/palette"));
+    private static Dictionary<(string ID, string Theme), Color> Colors =>
+        colors ??= Read(Resources.LoadTable("universal_assets/palette", ["id", .. Theme.All]));
 
     public static bool Has(string id) => Colors.ContainsKey((id, Theme.White));
 

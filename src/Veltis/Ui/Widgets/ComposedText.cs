@@ -39,10 +39,7 @@ public sealed class ComposedText : UiComponent
     private void Refresh()
     {
         string words = Compose();
-        var settings = Label.SettingsFor(fittedWidth);
-        string? fitted = fittedWidth > 0 && Label.Wrap ? LocalizationManager.instance?.ModifyLanguageEndings(words, settings) : null;
-
-        // The Japanese rules join the words of a Latin name, and a long one would then be broken anywhere.
-        Label.Text = fitted == null || TextLayout.Of(fitted, settings).SplitsWord ? words : fitted;
+        var texts = fittedWidth > 0 && Label.Wrap ? LocalizationManager.instance : null;
+        Label.Text = texts?.ModifyLanguageEndings(words, Label.SettingsFor(fittedWidth)) ?? words;
     }
 }

@@ -159,13 +159,14 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
         Assert.Contains("Mostra", UiFinder.VisibleTexts());
     }
 
-    /// <summary>Whole on the screen, in its middle, and large.</summary>
+    /// <summary>Whole on the screen, on the camera's axis, and large.</summary>
     private static void AssertFramed(SceneObject structure)
     {
         var box = VisibilityFunctions.BoundsOf(structure);
         var middle = Orbit.MainCamera.WorldToScreen(box.Center);
         var corner = Orbit.MainCamera.WorldToScreen(box.Max with { Z = box.Center.Z });
-        Assert.True(Vector2.Distance(new(middle.X, middle.Y), Screen.Size / 2) < 2, $"The middle is at {middle}.");
+        var axis = Screen.Size / 2 * (Vector2.One + Orbit.MainCamera.LensShift);
+        Assert.True(Vector2.Distance(new(middle.X, middle.Y), axis) < 2, $"The middle is at {middle}.");
         Assert.InRange(2 * Math.Max((corner.X - middle.X) / Screen.Width, (corner.Y - middle.Y) / Screen.Height), 0.45f, 1);
     }
 }

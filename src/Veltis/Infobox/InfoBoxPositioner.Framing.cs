@@ -1,0 +1,47 @@
+namespace Veltis.Infobox;
+
+// A structure that the camera is sent to should end up in the part of the screen that the box leaves free. The picture slides there,
+// not the pivot, so that the structure still turns about its own middle.
+public sealed partial class InfoBoxPositioner
+{
+    /// <summary>In screen heights. A box that leaves less is being read, and the structure need not shrink to a speck for it.</summary>
+    private const float LeastRoom = 0.3f;
+
+    /// <summary>Where the middle of the picture lies while the box is open, as the camera counts it.</summary>
+    private Vector2 framingShift;
+
+    private Clip Reframing => field ??= new(this);
+
+    /// <summary>Slides the picture clear of the box. Gives the size that the camera must frame for the structure to fit there.</summary>
+    public Vector3 MakeRoomFor(Vector3 size, float seconds)
+    {
+        InfoBox.Required.UpdateAfterSelectionChange();
+        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight()), extent = new(size.X, size.Y);
+        var free = FreeArea(screen);
+        var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
+        var reach = Vector2.Min(extent * screen.Y / Math.Max(Math.Max(framed.X, framed.Y), float.Epsilon), free.Size) / 2;
+        var middle = Vector2.Min(Vector2.Max(screen / 2, free.Min + reach), free.Max - reach);
+        Reframing.Clear().Add(framingShift, 2 * middle / screen - Vector2.One, seconds, shift =>
+        {
+            framingShift = shift;
+            ShiftBody();
+        }).Play();
+        return new(framed, size.Z);
+    }
+
+    /// <summary>Beside the card where there is room, else above or below it.</summary>
+    private Rect FreeArea(Vector2 screen)
+    {
+        bool isInTheWay = CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
+        if (!isInTheWay) return new(0, 0, screen.X, screen.Y);
+        if (FreeShare > LeastShareBeside) return new(0, 0, GetInfoBoxLeftmostEdgePosition(), screen.Y);
+        float taken = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
+        return new(0, InfoBoxRoom.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, InfoBoxRoom.Height - taken);
+    }
+
+    private void ForgetFraming()
+    {
+        Reframing.Stop();
+        framingShift = default;
+    }
+}
