@@ -4,7 +4,12 @@ namespace Drive;
 internal sealed class Hands(Action frame)
 {
     private const long PenSource = -1;
+
+    // No hand presses in two places this far apart so quickly, and the program would take it for a double click.
+    private const float FarApart = 25, TravelSeconds = 0.35f;
+
     private MouseButton pressed;
+    private (Vector2 Point, double Time) lastPress = (default, double.NegativeInfinity);
 
     public bool TryDo(string verb, string rest)
     {
@@ -13,7 +18,7 @@ internal sealed class Hands(Action frame)
             case "click": Click(rest, times: 1); break;
             case "doubleclick": Click(rest, times: 2); break;
             case "press":
-                pressed = Aim(rest);
+                pressed = AimToPress(rest);
                 Send(new MouseButtonEvent(pressed, true));
                 break;
             case "move": Aim(rest); break;
@@ -38,7 +43,7 @@ internal sealed class Hands(Action frame)
 
     private void Click(string place, int times)
     {
-        var button = Aim(place);
+        var button = AimToPress(place);
         for (int i = 0; i < times; i++)
         {
             // As long as a quick finger takes.
@@ -47,6 +52,15 @@ internal sealed class Hands(Action frame)
             Send(new MouseButtonEvent(button, false));
             frame();
         }
+    }
+
+    private MouseButton AimToPress(string place)
+    {
+        bool travels = Vector2.Distance(Locate(place).Point, lastPress.Point) > FarApart;
+        while (travels && Clock.Time < lastPress.Time + TravelSeconds) frame();
+        var button = Aim(place);
+        lastPress = (Inputs.MousePosition, Clock.Time);
+        return button;
     }
 
     private MouseButton Aim(string text)
