@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Tests.Canvas.Text;
+namespace Tests.Engine.Canvas.Text;
 
 public class TextLayoutTests : WorldTest
 {

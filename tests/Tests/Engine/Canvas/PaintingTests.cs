@@ -1,6 +1,6 @@
 using Engine.Rendering.Gl;
 
-namespace Tests.Canvas;
+namespace Tests.Engine.Canvas;
 
 public class PaintingTests : CanvasTest
 {

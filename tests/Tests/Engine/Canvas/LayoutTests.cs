@@ -1,4 +1,4 @@
-namespace Tests.Canvas;
+namespace Tests.Engine.Canvas;
 
 public class LayoutTests : CanvasTest
 {

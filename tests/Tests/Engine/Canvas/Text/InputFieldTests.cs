@@ -1,4 +1,4 @@
-namespace Tests.Canvas.Text;
+namespace Tests.Engine.Canvas.Text;
 
 public class InputFieldTests : WorldTest
 {
