@@ -1,21 +1,38 @@
+using System.Reflection;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 
 namespace Authoring;
 
-/// <summary>Results that are dear to make, filed under a hash of all they depend on. Several builds may use one folder at once.</summary>
-public sealed class BuildCache(string folder)
+/// <summary>
+/// Results that are dear to make, filed under a hash of all they depend on. Several builds may use one folder at once.
+/// <paramref name="maker"/> stands for the code that makes them and is part of every key.
+/// </summary>
+public sealed class BuildCache(string folder, string maker)
 {
+    private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(21), BetweenRenewals = TimeSpan.FromDays(1);
+
     public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 16);
+
+    /// <summary>A hash of the source files that the project file embeds under a name, and of the runtime that they run on.</summary>
+    public static string SourceOf(string name)
+    {
+        Assembly assembly = typeof(BuildCache).Assembly;
+        string[] sources = [.. assembly.GetManifestResourceNames()
+            .Where(resource => resource.StartsWith(name + "/", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)
+            .Select(resource => new StreamReader(assembly.GetManifestResourceStream(resource)!).ReadToEnd())];
+        return sources.Length > 0
+            ? Hash(RuntimeInformation.FrameworkDescription + string.Concat(sources))
+            : throw new ArgumentException($"No source is embedded as \"{name}\".", nameof(name));
+    }
 
     public byte[] Get(string key, Func<byte[]> make)
     {
-        string path = Path.Combine(folder, Hash(key));
-
-        // Flushing thousands of entries to disk would take longer than making them, so each starts with its length instead:
-        // one that a crash cut short is made again.
-        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: >= sizeof(int) } entry && BitConverter.ToInt32(entry) == entry.Length - sizeof(int))
-            return entry[sizeof(int)..];
+        string path = Path.Combine(folder, Hash($"{maker} {key}"));
+        if (Read(path) is { } known)
+            return known;
 
         byte[] result = make();
         string beside = $"{path}.{Guid.NewGuid():N}.tmp";
@@ -23,5 +40,35 @@ public sealed class BuildCache(string folder)
         File.WriteAllBytes(beside, [.. BitConverter.GetBytes(result.Length), .. result]);
         File.Move(beside, path, overwrite: true);
         return result;
+    }
+
+    /// <summary>Removes what no build has asked for in weeks.</summary>
+    public void Sweep()
+    {
+        foreach (FileInfo entry in Directory.CreateDirectory(folder).EnumerateFiles())
+            if (DateTime.UtcNow - entry.LastWriteTimeUtc > KeptUnused)
+                entry.Delete();
+    }
+
+    private static byte[]? Read(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+        try
+        {
+            // Many file systems keep no time of reading, so that of writing tells when an entry was last used.
+            if (DateTime.UtcNow - File.GetLastWriteTimeUtc(path) > BetweenRenewals)
+                File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+
+            // Flushing thousands of entries to disk would take longer than making them, so each starts with its length instead:
+            // one that a crash cut short is made again.
+            byte[] entry = File.ReadAllBytes(path);
+            return entry.Length >= sizeof(int) && BitConverter.ToInt32(entry) == entry.Length - sizeof(int) ? entry[sizeof(int)..] : null;
+        }
+        catch (FileNotFoundException)
+        {
+            // Another build has just swept it away.
+            return null;
+        }
     }
 }

@@ -8,8 +8,8 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
 {
     private readonly ConcurrentDictionary<string, bool> written = [];
 
-    /// <summary>For results that are dear to make. Name them by a hash of all they depend on: checkouts may share the folder.</summary>
-    public string CacheFolder => cacheFolder;
+    /// <summary>For results that are dear to make, by the code that the project file embeds under the same name.</summary>
+    public BuildCache Cache(string name) => new(Path.Combine(cacheFolder, name), BuildCache.SourceOf(name));
 
     /// <summary>The shipped files written so far.</summary>
     public IEnumerable<string> Written => written.Keys.Order(StringComparer.Ordinal);

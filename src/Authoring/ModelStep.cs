@@ -15,11 +15,13 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     public void Run(BuildContext build)
     {
         var tables = new BodyTables(build.Content(folder));
-        var cache = new BuildCache(Path.Combine(build.CacheFolder, "shapes"));
+        BuildCache cache = build.Cache("shapes");
         IReadOnlyList<Shape> shapes = new Shaper(tables, cache).ShapeAll(build);
         var shading = new Shading(shapes, cache);
+        var thinning = new Thinning(shapes, tables.Works, cache);
         var meshes = new ConcurrentDictionary<string, Mesh>();
-        build.InParallel("Shading", shapes, shape => meshes[shape.Part.Id] = WorldFrame.ToMesh(shape, shading.Of(shape)));
+        build.InParallel("Finishing", shapes, shape => meshes[shape.Part.Id] = WorldFrame.ToMesh(thinning.Of(shading.Of(shape))));
+        cache.Sweep();
 
         build.Write($"Models/{name}_meshes.bin", MeshPack.Encode([.. shapes.Select(shape => meshes[shape.Part.Id])]));
 

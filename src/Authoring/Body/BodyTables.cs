@@ -38,8 +38,7 @@ public sealed class BodyTables
         return File.Exists(path) ? Table.Read(path).Rows : [];
     }
 
-    public FigureText? FigureOf(string id) =>
-        figures.TryGetValue(id, out TableRow? row) ? new FigureText(row["lumps"], row["symmetric"].EndsWith('*')) : null;
+    public string LumpsOf(string id) => figures.GetValueOrDefault(id)?["lumps"] ?? "";
 
     public string PathsOf(string id) => paths.GetValueOrDefault(id)?["paths"] ?? "";
 
@@ -57,9 +56,4 @@ public sealed class BodyTables
                 throw new FormatException($"{row.Where}: {row[column]} stands in the table twice.");
         return rows;
     }
-}
-
-public sealed record FigureText(string Lumps, bool Symmetric)
-{
-    public Figure Parse() => Figure.Parse(Lumps, Symmetric);
 }

@@ -18,7 +18,7 @@ public sealed record FibrePlan(string Course, string Tendon)
         if (Tendon == "")
             MarkTendonsByGirth(muscle);
         else if (Tendon != NoTendon)
-            MarkTendons(muscle, [.. Numbers.Parts(Tendon, ';').Select(part => Numbers.Group(part, 6))]);
+            MarkTendons(muscle, Numbers.Groups(Numbers.Parts(Tendon, ';'), 6));
         if (Course != "")
             SetCourse(muscle);
 
@@ -42,7 +42,7 @@ public sealed record FibrePlan(string Course, string Tendon)
     private Func<Vector3, Vector3> ParseCourse()
     {
         string[] words = Numbers.Parts(Course, ' ');
-        Vector3[] places = [.. words.Skip(1).Select(word => Numbers.Group(word, 3).VectorAt(0))];
+        Vector3[] places = Array.ConvertAll(words[1..], Numbers.Triple);
         return (words[0], places) switch
         {
             ("toward", [Vector3 insertion]) => point => insertion - point,

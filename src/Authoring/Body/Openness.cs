@@ -6,6 +6,9 @@ public static class Openness
     /// <summary>Nothing farther away than this, in millimetres, throws a shadow.</summary>
     public const float Reach = 22;
 
+    /// <summary>Rays start this far above the surface, clear of its own triangles.</summary>
+    public const float Lift = 0.4f;
+
     /// <summary>A neighbour may be hidden by the user, so its shadow is kept lighter than one that a structure throws on itself.</summary>
     private const float NeighbourShadow = 0.5f;
 
@@ -34,7 +37,7 @@ public static class Openness
     private static float Measure(SurfacePoint point, RayTree own, RayTree neighbours)
     {
         Vector3 normal = point.Normal, u = normal.AnyPerpendicular(), v = Vector3.Cross(normal, u);
-        Vector3 origin = point.Position + normal * 0.4f;
+        Vector3 origin = point.Position + normal * Lift;
         float shadow = 0;
         foreach (Vector3 local in Directions)
         {

@@ -13,17 +13,23 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
 
     private readonly ConcurrentDictionary<(string Systems, string Sex), Lazy<Layer>> layers = [];
 
-    /// <summary>The openness of each point of a shape.</summary>
-    public byte[] Of(Shape shape)
+    /// <summary>The shape with the shadow on each of its points.</summary>
+    public Shape Of(Shape shape)
     {
         Layer layer = layers.GetOrAdd((shape.Part.Systems, shape.Part.Sex), key => new(() => Gather(key.Systems, key.Sex))).Value;
-        Bounds near = shape.Extent.Grown(Openness.Reach);
+        Bounds near = shape.Extent.Grown(Openness.Reach + Openness.Lift);
         string neighbours = string.Concat(layer.Members.Where(other => other.Extent.Overlaps(near)).Select(other => other.Key));
 
+        string recipe = $"{shape.Key} among {neighbours}";
+
         // Regions of a skin must agree along their borders, so none is adjusted by itself.
-        return cache.Get($"openness of {shape.Key} among {neighbours}", () => shape.IsOpen
+        byte[] openness = cache.Get(recipe, () => shape.IsOpen
             ? Openness.Measure(shape.Surface, layer.Tree.Value, layer.Tree.Value, evenOut: false)
             : Openness.Measure(shape.Surface, new RayTree(shape.Surface), layer.Tree.Value, evenOut: true));
+        Surface shaded = Surface.Join([shape.Surface]);
+        for (int i = 0; i < openness.Length; i++)
+            shaded.PointSpan[i].Shadow = 1 - openness[i] / 255f;
+        return new Shape(shape.Part, shaded, BuildCache.Hash(recipe), shape.IsOpen);
     }
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>
@@ -33,12 +39,6 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
 
     private sealed record Layer(Shape[] Members)
     {
-        public Lazy<RayTree> Tree { get; } = new(() =>
-        {
-            var all = new Surface();
-            foreach (Shape member in Members)
-                all.Append(member.Surface);
-            return new RayTree(all);
-        });
+        public Lazy<RayTree> Tree { get; } = new(() => new RayTree(Surface.Join(Members.Select(member => member.Surface))));
     }
 }

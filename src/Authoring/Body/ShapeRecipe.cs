@@ -1,16 +1,16 @@
 namespace Authoring.Body;
 
 /// <summary>All that decides the shape of one leaf. Its text is the leaf's key in the cache.</summary>
-public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell, int Triangles, string PathText, FibrePlan? Fibres)
+public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int Triangles, string PathText, FibrePlan? Fibres)
 {
     public WorkText? Work { get; init; }
 
-    public static ShapeRecipe Of(BodyPart part, BodyTables tables) => tables.FigureOf(part.Id) is not null || tables.Works.Has(part.Id)
-        ? new(tables.FigureOf(part.Id), part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
+    public static ShapeRecipe Of(BodyPart part, BodyTables tables) => tables.LumpsOf(part.Id) != "" || tables.Works.Has(part.Id)
+        ? new(tables.LumpsOf(part.Id), part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
         {
             Work = tables.Works.Has(part.Id) ? new WorkText(tables.Works, part.Id) : null,
         }
-        : new(null, null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part));
+        : new("", null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part));
 
     /// <summary>Roughly the number of grid cells on the surface, by which the slowest are started first.</summary>
     public float Effort => Limits is { } box ? box.Size.LengthSquared() / (Cell * Cell) : Triangles * 100;
@@ -21,8 +21,9 @@ public sealed record ShapeRecipe(FigureText? Figure, Bounds? Limits, float Cell,
     public Surface Build(Bed? bed)
     {
         var whole = new Surface();
-        if (Figure?.Parse() is { } figure)
+        if (Lumps != "")
         {
+            Figure figure = Figure.Parse(Lumps);
             if (Cell <= 0 || Triangles <= 0)
                 throw new FormatException("A figure needs cell_mm and triangles.");
             if (figure.Extent.IsEmpty)

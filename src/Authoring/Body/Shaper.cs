@@ -2,18 +2,11 @@ using System.Collections.Concurrent;
 
 namespace Authoring.Body;
 
-/// <summary>The surface of a leaf. <c>Key</c> changes whenever the surface does; an open one is a region of a skin.</summary>
-public sealed record Shape(BodyPart Part, Surface Surface, string Key, bool IsOpen = false)
-{
-    public Bounds Extent { get; } = Surface.Extent();
-
-    public Shape MirroredAs(BodyPart image) => new(image, Surface.Mirror(image.MirrorSum), $"{Key} mirrored at {image.MirrorSum}");
-}
-
 /// <summary>Gives every leaf of a model its surface, from the cache where nothing has changed.</summary>
 public sealed class Shaper(BodyTables tables, BuildCache cache)
 {
-    private static readonly string MesherSource = ReadMesherSource();
+    /// <summary>In millimetres: bones farther than this from a ligament as it was drawn do not count.</summary>
+    private const float LigamentReach = 12;
 
     private readonly ConcurrentDictionary<string, Shape> shapes = [];
 
@@ -34,14 +27,14 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         build.InParallel("Shaping", jobs, job => job());
         LayMuscles(leaves, build);
         LayLigaments(leaves, build);
-        Shape[] all = [.. leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part))];
+        Shape[] all = [.. leaves.Select(ShapeOf)];
         TuckUnder(skins, all, build);
         return all;
     }
 
     private void TuckUnder(SkinRecipe[] skins, Shape[] all, BuildContext build)
     {
-        var covers = skins.Select(skin => (Skin: skin, tables.ById[skin.LeafIds.First()].Sex, Key: BuildCache.Hash(MesherSource + skin))).ToArray();
+        var covers = skins.Select(skin => (Skin: skin, tables.ById[skin.LeafIds.First()].Sex, Key: BuildCache.Hash(skin.ToString()))).ToArray();
         build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => !all[i].IsOpen && !all[i].Part.IsMeantToShow)], i =>
         {
             Shape shape = all[i];
@@ -55,42 +48,36 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         });
     }
 
-    private void ShapeLeaf(BodyPart part, ShapeRecipe recipe)
-    {
-        string key = BuildCache.Hash(MesherSource + recipe);
-        shapes[part.Id] = new Shape(part, Cached(key, recipe.Build), key);
-    }
+    private void ShapeLeaf(BodyPart part, ShapeRecipe recipe) => shapes[part.Id] = Shape.Cached(cache, part, recipe.ToString(), recipe.Build);
 
     /// <summary>Ligaments are made a second time, now that the bones under them are known.</summary>
     private void LayLigaments(BodyPart[] leaves, BuildContext build)
     {
-        var skeleton = new Skeleton(leaves.Select(part => part.MirrorOf == "" ? shapes[part.Id] : Mirror(part)));
+        var skeleton = new Bedding(leaves.Select(ShapeOf), "bone", "cartilage");
         BodyPart[] ligaments = [.. leaves.Where(part => part is { Tissue: "ligament", MirrorOf: "" } && tables.PathsOf(part.Id) != "")];
         build.InParallel("Laying ligaments", ligaments, part =>
         {
-            (string bedKey, Func<Bed> bed) = skeleton.BedOf(shapes[part.Id]);
-            string key = BuildCache.Hash($"{shapes[part.Id].Key} on {bedKey}");
-            shapes[part.Id] = new Shape(part, Cached(key, () => ShapeRecipe.Of(part, tables).Build(bed())), key);
+            (string bedKey, Func<Bed> bed) = skeleton.BedOf(shapes[part.Id], LigamentReach);
+            shapes[part.Id] = Shape.Cached(cache, part, $"{shapes[part.Id].Key} on {bedKey}", () => ShapeRecipe.Of(part, tables).Build(bed()));
         });
     }
 
     private void LayMuscles(BodyPart[] leaves, BuildContext build)
     {
-        var layering = new Layering(tables, new Dictionary<string, Shape>(shapes), MesherSource, Cached);
+        var layering = new Layering(tables, new Dictionary<string, Shape>(shapes), cache);
         build.InParallel("Laying muscles", Array.FindAll(leaves, part => tables.Muscles.Has(part.Id)), part =>
             Blaming($"muscles.tsv: {part.ObjectName}", () => shapes[part.Id] = layering.Of(part)));
     }
 
     private void ShapeSkin(SkinRecipe skin)
     {
-        string key = BuildCache.Hash(MesherSource + skin);
-        var regions = new Lazy<Dictionary<string, Surface>>(() => skin.Cut(Cached(key, skin.Build)));
+        string recipe = skin.ToString(), key = BuildCache.Hash(recipe + skin.RegionText);
+        var regions = new Lazy<Dictionary<string, Surface>>(() => skin.Cut(Surface.FromBytes(cache.Get(recipe, () => skin.Build().ToBytes()))));
         foreach (string id in skin.LeafIds)
         {
             BodyPart part = tables.ById.GetValueOrDefault(id) ?? throw new FormatException($"There is no leaf {id}.");
             FibrePlan? fibres = tables.FibresOf(part);
-            string regionKey = BuildCache.Hash($"{key} {skin.RegionText} {id} {fibres}");
-            shapes[id] = new Shape(part, Cached(regionKey, Region), regionKey, IsOpen: true);
+            shapes[id] = Shape.Cached(cache, part, $"{key} {id} {fibres}", Region) with { IsOpen = true };
 
             Surface Region()
             {
@@ -101,11 +88,9 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         }
     }
 
-    private Shape Mirror(BodyPart part) => shapes.TryGetValue(part.MirrorOf, out Shape? original)
-        ? original.MirroredAs(part)
+    private Shape ShapeOf(BodyPart part) => part.MirrorOf == "" ? shapes[part.Id]
+        : shapes.TryGetValue(part.MirrorOf, out Shape? original) ? original.MirroredAs(part)
         : throw new FormatException($"{part.Where}: {part.MirrorOf} has no shape of its own to mirror.");
-
-    private Surface Cached(string key, Func<Surface> build) => Surface.FromBytes(cache.Get(key, () => build().ToBytes()));
 
     private static void Blaming(string culprit, Action work)
     {
@@ -117,14 +102,5 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         {
             throw new FormatException($"{culprit}: {fault.Message}", fault);
         }
-    }
-
-    private static string ReadMesherSource()
-    {
-        var assembly = typeof(Shaper).Assembly;
-        return BuildCache.Hash(string.Concat(assembly.GetManifestResourceNames()
-            .Where(name => name.StartsWith("mesher/", StringComparison.Ordinal))
-            .Order(StringComparer.Ordinal)
-            .Select(name => new StreamReader(assembly.GetManifestResourceStream(name)!).ReadToEnd())));
     }
 }

@@ -37,7 +37,7 @@ public sealed class SkinRecipe
     public Surface Build()
     {
         float[] cellAndTriangles = Numbers.Group(rows["mesh"].Single()["value"], 2);
-        Magnifier magnifier = rows["magnify"].Select(row => new Magnifier(Numbers.Group(row["value"], 3).VectorAt(0), Numbers.Single(row["subject"])))
+        Magnifier magnifier = rows["magnify"].Select(row => new Magnifier(Numbers.Triple(row["value"]), Numbers.Single(row["subject"])))
             .SingleOrDefault(Magnifier.None);
         Sculpture work = Work;
         Bounds box = SurfaceNets.Extract(new Casting(work, CoarseCell, magnifier), magnifier.RoomFor(work.Extent), CoarseCell).Extent().Grown(2 * CoarseCell);

@@ -12,12 +12,12 @@ public static class WorldFrame
 
     public static Vector3 ToWorld(Vector3 place) => Turn(place - BodyCentre) * UnitsPerMillimetre;
 
-    public static Mesh ToMesh(Shape shape, byte[] openness)
+    public static Mesh ToMesh(Shape shape)
     {
-        Vertex[] vertices = [.. shape.Surface.Points.Select((point, i) =>
+        Vertex[] vertices = [.. shape.Surface.Points.Select(point =>
             new Vertex(ToWorld(point.Position), Turn(point.Normal))
             {
-                Occlusion = openness[i] / 255f,
+                Occlusion = 1 - point.Shadow,
                 Grain = Turn(point.Fibre),
                 Blend = point.Tendon,
                 Paint = new Color(point.Paint),

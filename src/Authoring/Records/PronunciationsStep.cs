@@ -16,14 +16,16 @@ public sealed class PronunciationsStep : IBuildStep
         }
         var body = new BodyTables(build.Content("body"));
         var names = new StructureNames(build, body);
-        var cache = new BuildCache(Path.Combine(build.CacheFolder, "speech"));
+        var cache = build.Cache("speech");
+        DateTime version = File.GetLastWriteTimeUtc(program);
         var phonemes = body.Rows("pronunciations").ToDictionary(row => row["word"], row => row["phonemes"]);
         SpokenName[] spoken = [.. body.Parts.Select(part => SpokenName.Of(names.Of(part, Language.English).Text)).DistinctBy(name => name.Clip)];
         build.InParallel("Speaking", spoken, name =>
         {
             string text = name.Respelt(phonemes);
-            byte[] sound = cache.Get($"{string.Join(' ', Speaker.Arguments)} μ-law {text}", () => Speaker.Say(program, text));
+            byte[] sound = cache.Get($"{version:O} {text}", () => Speaker.Say(program, text));
             build.Write($"Contentful/pronunciations/{name.Clip}.wav", sound);
         });
+        cache.Sweep();
     }
 }

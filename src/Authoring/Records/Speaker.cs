@@ -7,7 +7,7 @@ namespace Authoring.Records;
 public static class Speaker
 {
     /// <summary>A little slower than talk, as one says a word for somebody to repeat.</summary>
-    public static readonly string[] Arguments = ["-v", "en-us", "-s", "150", "-z", "--stdout"];
+    private static readonly string[] Arguments = ["-v", "en-us", "-s", "150", "-z", "--stdout"];
 
     /// <summary>The program's path, or null where it is not installed.</summary>
     public static string? Find() => (Environment.GetEnvironmentVariable("PATH") ?? "")

@@ -10,13 +10,8 @@ public sealed class EdgeSplitter(Surface surface)
     {
         if (middles.ContainsKey((from, to)))
             return;
-        SurfacePoint a = surface.Points[from], b = surface.Points[to];
-        middles[(from, to)] = middles[(to, from)] = surface.Add(new SurfacePoint(
-            Vector3.Lerp(a.Position, b.Position, share),
-            Vector3.Lerp(a.Normal, b.Normal, share).Unit(),
-            Vector3.Lerp(a.Fibre, b.Fibre, share),
-            float.Lerp(a.Tendon, b.Tendon, share),
-            Vector4.Lerp(a.Paint, b.Paint, share)));
+        SurfacePoint middle = SurfacePoint.Lerp(surface.Points[from], surface.Points[to], share);
+        middles[(from, to)] = middles[(to, from)] = surface.Add(middle with { Normal = middle.Normal.Unit() });
     }
 
     public void Split()

@@ -3,19 +3,9 @@ namespace Authoring.Body.Geometry;
 /// <summary>Lumps that melt together into one solid; those of negative weight carve.</summary>
 public sealed class Figure(Lump[] lumps) : Field
 {
-    /// <summary>Reads lumps parted by ";". In a symmetric figure each also counts on the other side of the midplane.</summary>
-    public static Figure Parse(string text, bool symmetric)
-    {
-        var lumps = new List<Lump>();
-        foreach (string part in Numbers.Parts(text, ';'))
-        {
-            float[] n = Numbers.Group(part, 10);
-            lumps.Add(new Lump(n.VectorAt(0), n.VectorAt(3), n.VectorAt(6), n[9]));
-            if (symmetric)
-                lumps.Add(new Lump(n.VectorAt(0).Mirrored(), n.VectorAt(3), -n.VectorAt(6).Mirrored(), n[9]));
-        }
-        return new Figure([.. lumps]);
-    }
+    /// <summary>Reads lumps parted by ";".</summary>
+    public static Figure Parse(string text) =>
+        new([.. Numbers.Groups(Numbers.Parts(text, ';'), 10).Select(n => new Lump(n.VectorAt(0), n.VectorAt(3), n.VectorAt(6), n[9]))]);
 
     /// <summary>A box that the solid cannot leave.</summary>
     public Bounds Extent => lumps.Where(lump => lump.Weight > 0).Aggregate(Bounds.Empty, (box, lump) => box.Including(lump.Extent));

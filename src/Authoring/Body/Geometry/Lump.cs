@@ -16,8 +16,7 @@ public readonly struct Lump
             throw new FormatException($"The lump at {centre} has a half-axis that is not positive.");
         Centre = centre;
         Weight = weight;
-        Vector3 angles = Vector3.DegreesToRadians(degrees);
-        Matrix4x4 turn = Matrix4x4.CreateRotationX(angles.X) * Matrix4x4.CreateRotationY(angles.Y) * Matrix4x4.CreateRotationZ(angles.Z);
+        Matrix4x4 turn = Numbers.Turn(degrees);
         for (int i = 0; i < 3; i++)
         {
             var axis = new Vector3(turn[i, 0], turn[i, 1], turn[i, 2]);

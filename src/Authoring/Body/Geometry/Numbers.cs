@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Authoring.Body.Geometry;
 
-/// <summary>The comma-separated number groups of the body tables, and the one easing curve that the shapes use.</summary>
+/// <summary>The comma-separated number groups of the body tables, and the small sums that all shapes use.</summary>
 public static class Numbers
 {
     private const StringSplitOptions Tidy = StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries;
@@ -14,6 +14,10 @@ public static class Numbers
         float[] numbers = Array.ConvertAll(text.Split([',', ' '], Tidy), Single);
         return numbers.Length == count ? numbers : throw new FormatException($"\"{text}\" should hold {count} numbers.");
     }
+
+    public static float[][] Groups(string[] texts, int count) => Array.ConvertAll(texts, text => Group(text, count));
+
+    public static Vector3 Triple(string text) => new(Group(text, 3));
 
     public static string[] Parts(string text, char separator) => text.Split(separator, Tidy);
 
@@ -39,6 +43,13 @@ public static class Numbers
         Vector3.Cross(axis, MathF.Abs(axis.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitY).Unit();
 
     public static Vector3 Mirrored(this Vector3 vector) => vector with { X = -vector.X };
+
+    /// <summary>Turns by so many degrees about x, then y, then z.</summary>
+    public static Matrix4x4 Turn(Vector3 degrees)
+    {
+        Vector3 angles = Vector3.DegreesToRadians(degrees);
+        return Matrix4x4.CreateRotationX(angles.X) * Matrix4x4.CreateRotationY(angles.Y) * Matrix4x4.CreateRotationZ(angles.Z);
+    }
 
     /// <summary>A smooth curve through points, with so many steps from each to the next. A point given twice is a corner.</summary>
     public static Vector3[] Curve(Vector3[] points, int steps, bool closed)

@@ -9,7 +9,7 @@ public static class Paths
     private static Surface BuildPart(string text, Bed? bed) => Numbers.Parts(text, ' ') switch
     {
         [("tube" or "fine") and string kind, .. string[] points] =>
-            Strand.Sweep([.. Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, fine: kind == "fine"),
+            Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, fine: kind == "fine"),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([])),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),
@@ -18,15 +18,13 @@ public static class Paths
 
     private static Surface Band(Vector2 size, string[] points, Bed? bed)
     {
-        Knot[] knots = [.. Groups(points, 6).Select(n => new Knot(n.VectorAt(0), size / 2, n.VectorAt(3)))];
+        Knot[] knots = [.. Numbers.Groups(points, 6).Select(n => new Knot(n.VectorAt(0), size / 2, n.VectorAt(3)))];
         return bed is null ? Strand.Sweep(knots, flat: true) : Weaver.Band(knots).LayOn(bed);
     }
 
     private static Web Spread(float[] form, string[] points) =>
-        Weaver.Between([.. Groups(points, 3).Select(n => n.VectorAt(0))], (int)form[1], form[0]);
+        Weaver.Between(Array.ConvertAll(points, Numbers.Triple), (int)form[1], form[0]);
 
     private static Surface Plate(float[] form, string[] points) =>
-        Sheet.Thicken([.. Groups(points, 3).Select(n => n.VectorAt(0))], (int)form[1], form[0]);
-
-    private static IEnumerable<float[]> Groups(string[] points, int count) => points.Select(point => Numbers.Group(point, count));
+        Sheet.Thicken(Array.ConvertAll(points, Numbers.Triple), (int)form[1], form[0]);
 }

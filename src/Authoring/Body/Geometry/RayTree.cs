@@ -13,7 +13,7 @@ public sealed class RayTree
 
     public RayTree(Surface surface)
     {
-        facets = [.. surface.Triangles.Select(t => new Facet(surface.At(t.A), surface.At(t.B) - surface.At(t.A), surface.At(t.C) - surface.At(t.A)))];
+        facets = [.. surface.Triangles.Select(triangle => new Facet(surface, triangle))];
         Grow(0, facets.Length, new float[facets.Length]);
     }
 
@@ -56,7 +56,7 @@ public sealed class RayTree
             }
             foreach (ref readonly Facet facet in facets.AsSpan(node.First, node.Count))
             {
-                Vector3 offset = facet.OffsetOf(point);
+                Vector3 offset = point - facet.At(facet.SharesNearest(point));
                 float distance = offset.Length();
                 if (distance < reach - Tie)
                     (reach, way, outside) = (distance, offset, default);
@@ -90,30 +90,4 @@ public sealed class RayTree
 
     /// <summary>Children follow their parent directly; <c>Skip</c> is the node after all of them.</summary>
     private readonly record struct Node(Bounds Box, int First, int Count, int Skip);
-
-    private readonly record struct Facet(Vector3 Corner, Vector3 U, Vector3 V)
-    {
-        /// <summary>From the nearest place on the triangle to a point.</summary>
-        public Vector3 OffsetOf(Vector3 point)
-        {
-            Vector3 offset = point - Corner, normal = Vector3.Cross(U, V);
-            float area = normal.LengthSquared(), u = Vector3.Dot(Vector3.Cross(offset, V), normal), v = Vector3.Dot(Vector3.Cross(U, offset), normal);
-            if (u >= 0 && v >= 0 && u + v < area)
-                return normal * (Vector3.Dot(offset, normal) / area);
-            static Vector3 FromEdge(Vector3 way, Vector3 edge) => way - edge * Math.Clamp(Vector3.Dot(way, edge) / (edge.LengthSquared() + 1e-12f), 0, 1);
-            static Vector3 Shorter(Vector3 a, Vector3 b) => a.LengthSquared() < b.LengthSquared() ? a : b;
-            return Shorter(Shorter(FromEdge(offset, U), FromEdge(offset, V)), FromEdge(offset - U, V - U));
-        }
-
-        public float Cast(Vector3 origin, Vector3 direction, float limit)
-        {
-            Vector3 p = Vector3.Cross(direction, V), offset = origin - Corner;
-            float scale = 1 / Vector3.Dot(U, p), u = Vector3.Dot(offset, p) * scale;
-            if (!(u >= 0 && u <= 1))
-                return limit;
-            Vector3 q = Vector3.Cross(offset, U);
-            float v = Vector3.Dot(direction, q) * scale, distance = Vector3.Dot(V, q) * scale;
-            return v >= 0 && u + v <= 1 && distance > 0 && distance < limit ? distance : limit;
-        }
-    }
 }

@@ -9,8 +9,10 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
     private const int StepsPerSpan = 6;
 
     private readonly bool closed = knots.Length > 3 && Vector3.Distance(knots[0].Place, knots[^1].Place) < 1e-3f;
-    private readonly int sides = flat ? 4 : Math.Clamp((int)MathF.Round((fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(knots.Max(k => k.HalfSize.X))), 3, 18);
     private readonly Surface surface = new();
+
+    /// <summary>The first point and the number of sides of each ring.</summary>
+    private readonly List<(int First, int Sides)> rings = [];
 
     /// <summary>A <paramref name="fine"/> tube is rounder and follows its curve more closely, for what is looked at from near.</summary>
     public static Surface Sweep(Knot[] knots, bool flat, bool fine = false) =>
@@ -28,15 +30,14 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
             sideways = sideways.Length() > 1e-3f ? sideways.Unit() : heading.AnyPerpendicular();
             if (i == 0 && !closed)
                 AddShoulder(knot, heading, sideways, -1);
-            AddRing(knot, heading, sideways, 0);
+            AddRing(knot, SidesAt(knot), heading, sideways, 0);
             if (i == stations.Count - 1 && !closed)
                 AddShoulder(knot, heading, sideways, 1);
         }
         if (!closed)
         {
-            int lastRing = surface.Points.Count - sides;
-            AddTip(0, stations[0], Heading(stations, 0), -1);
-            AddTip(lastRing, stations[^1], Heading(stations, stations.Count - 1), 1);
+            AddTip(rings[0], stations[0], Heading(stations, 0), -1);
+            AddTip(rings[^1], stations[^1], Heading(stations, stations.Count - 1), 1);
         }
         return surface;
     }
@@ -102,6 +103,14 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
         return (arriving + leaving).Unit();
     }
 
+    /// <summary>A tube loses sides as it tapers. Only one that is a thread all along makes do with three, and a ring must meet itself.</summary>
+    private int SidesAt(Knot knot)
+    {
+        int Sides(float radius) => Math.Clamp((int)MathF.Round((fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(radius)), 3, 18);
+        int most = Sides(knots.Max(other => other.HalfSize.X));
+        return flat ? 4 : closed || fine ? most : Math.Min(most, Math.Max(4, Sides(knot.HalfSize.X)));
+    }
+
     private static bool HasShoulder(Knot knot) => knot.HalfSize.Y > 2.2f;
 
     /// <summary>A narrower ring that rounds an end off, where the strand is thick enough for it to show.</summary>
@@ -111,36 +120,48 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
             return;
         float depth = knot.HalfSize.Y;
         var shoulder = new Knot(knot.Place + heading * (outward * 0.7f * depth), knot.HalfSize - new Vector2(0.3f * depth));
-        AddRing(shoulder, heading, sideways, outward);
+        AddRing(shoulder, SidesAt(knot), heading, sideways, outward);
     }
 
-    private void AddRing(Knot knot, Vector3 heading, Vector3 sideways, float lean)
+    private void AddRing(Knot knot, int sides, Vector3 heading, Vector3 sideways, float lean)
     {
         Vector3 upward = Vector3.Cross(heading, sideways);
 
         // Few sides would make a tube look thinner than it is; a band's four corners lie on its outline.
         Vector2 size = knot.HalfSize * (flat ? MathF.Sqrt(2) : 2 / (1 + MathF.Cos(MathF.PI / sides)));
-        int first = surface.Points.Count;
+        rings.Add((surface.Points.Count, sides));
         for (int side = 0; side < sides; side++)
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * (side + 0.5f) / sides);
             Vector3 normal = sideways * (flat ? cos * 0.55f : cos) + upward * sin + heading * lean;
             surface.Add(new SurfacePoint(knot.Place + sideways * (cos * size.X) + upward * (sin * size.Y), normal.Unit(), heading));
         }
-        for (int side = 0; first > 0 && side < sides; side++)
+        if (rings.Count > 1)
+            Join(rings[^2], rings[^1]);
+    }
+
+    /// <summary>Walks round two rings at once. Where one has more sides, some steps take a triangle in place of a quad.</summary>
+    private void Join((int First, int Sides) near, (int First, int Sides) far)
+    {
+        int steps = Math.Max(near.Sides, far.Sides);
+        int At((int First, int Sides) ring, int step) => ring.First + (int)((step + 0.5f) * ring.Sides / steps) % ring.Sides;
+        for (int step = 0; step < steps; step++)
         {
-            int a = first + side, b = first + (side + 1) % sides;
-            surface.AddQuad(a - sides, b - sides, b, a);
+            int a = At(near, step), b = At(near, step + 1), c = At(far, step + 1), d = At(far, step);
+            if (a == b || c == d)
+                surface.Triangles.Add(new Triangle(a, a == b ? c : b, d));
+            else
+                surface.AddQuad(a, b, c, d);
         }
     }
 
-    private void AddTip(int ring, Knot knot, Vector3 heading, int outward)
+    private void AddTip((int First, int Sides) ring, Knot knot, Vector3 heading, int outward)
     {
         float length = knot.HalfSize.Y * (HasShoulder(knot) ? 0.95f : 0.7f);
         int tip = surface.Add(new SurfacePoint(knot.Place + heading * (outward * length), heading * outward, heading));
-        for (int side = 0; side < sides; side++)
+        for (int side = 0; side < ring.Sides; side++)
         {
-            int a = ring + side, b = ring + (side + 1) % sides;
+            int a = ring.First + side, b = ring.First + (side + 1) % ring.Sides;
             surface.Triangles.Add(outward > 0 ? new Triangle(tip, a, b) : new Triangle(tip, b, a));
         }
     }

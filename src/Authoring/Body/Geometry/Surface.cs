@@ -2,9 +2,6 @@ using System.Runtime.InteropServices;
 
 namespace Authoring.Body.Geometry;
 
-/// <summary>One vertex. <c>Tendon</c> runs from 0 (flesh) to 1 (sinew); <c>Paint</c> is a colour and how much it covers.</summary>
-public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibre = default, float Tendon = 0, Vector4 Paint = default);
-
 public record struct Triangle(int A, int B, int C)
 {
     public readonly int this[int corner] => corner == 0 ? A : corner == 1 ? B : C;
@@ -19,6 +16,15 @@ public sealed class Surface
     public List<Triangle> Triangles { get; } = [];
 
     public Span<SurfacePoint> PointSpan => CollectionsMarshal.AsSpan(Points);
+
+    /// <summary>A new surface that holds copies of all these.</summary>
+    public static Surface Join(IEnumerable<Surface> parts)
+    {
+        var whole = new Surface();
+        foreach (Surface part in parts)
+            whole.Append(part);
+        return whole;
+    }
 
     public int Add(SurfacePoint point)
     {
@@ -43,6 +49,9 @@ public sealed class Surface
     public Vector3 AreaNormal(Triangle triangle) =>
         Vector3.Cross(At(triangle.B) - At(triangle.A), At(triangle.C) - At(triangle.A)) / 2;
 
+    /// <summary>What a closed surface holds; negative when it faces inward.</summary>
+    public float Volume() => Triangles.Sum(triangle => Vector3.Dot(Centre(triangle) - At(0), AreaNormal(triangle))) / 3;
+
     public Bounds Extent() => Points.Aggregate(Bounds.Empty, (box, point) => box.Including(point.Position));
 
     public void Append(Surface other)
@@ -57,7 +66,7 @@ public sealed class Surface
     {
         var image = new Surface();
         image.Points.AddRange(Points.Select(p =>
-            new SurfacePoint(p.Position with { X = sum - p.Position.X }, p.Normal.Mirrored(), p.Fibre.Mirrored(), p.Tendon, p.Paint)));
+            p with { Position = p.Position with { X = sum - p.Position.X }, Normal = p.Normal.Mirrored(), Fibre = p.Fibre.Mirrored() }));
         image.Triangles.AddRange(Triangles.Select(t => new Triangle(t.A, t.C, t.B)));
         return image;
     }

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Authoring.Body.Muscles;
 
 /// <summary>Makes the muscles of muscles.tsv from the deep to the superficial, each over those that it names.</summary>
-public sealed class Layering(BodyTables tables, IReadOnlyDictionary<string, Shape> shaped, string mesherKey, Func<string, Func<Surface>, Surface> cached)
+public sealed class Layering(BodyTables tables, IReadOnlyDictionary<string, Shape> shaped, BuildCache cache)
 {
     private readonly ConcurrentDictionary<string, Lazy<Shape>> laid = [];
 
@@ -36,8 +36,8 @@ public sealed class Layering(BodyTables tables, IReadOnlyDictionary<string, Shap
     private Shape Lay(BodyPart part, Dictionary<string, Shape[]> bed)
     {
         Shape? rest = shaped.GetValueOrDefault(part.Id);
-        string key = BuildCache.Hash($"{mesherKey} {part.Tissue} {tables.Muscles.TextOf(part.Id)} {rest?.Key} on {string.Concat(bed.Values.SelectMany(shapes => shapes).Select(shape => shape.Key))}");
-        return new Shape(part, cached(key, Build), key);
+        string bedKey = string.Join('|', bed.Values.Select(shapes => string.Concat(shapes.Select(shape => shape.Key))));
+        return Shape.Cached(cache, part, $"{part.Tissue} {tables.Muscles.TextOf(part.Id)} {rest?.Key} on {bedKey}", Build);
 
         Surface Build()
         {

@@ -26,9 +26,7 @@ public sealed class MuscleTable(IReadOnlyList<TableRow> rows)
             var spacing = new Vector2(Numbers.Group(head["mesh_mm"], 2));
             if (spacing.X < 1 || spacing.Y < 1)
                 throw new FormatException($"{head.Where}: a mesh cannot be finer than a millimetre.");
-            var bed = new Surface();
-            foreach (Surface part in Bed(head).SelectMany(surfaceOf))
-                bed.Append(part);
+            Surface bed = Surface.Join(Bed(head).SelectMany(surfaceOf));
             var loft = new Loft([.. piece.Select(row => new Fascicle(row["fibre"], row["tendon"]))], spacing, head["pinch"] == "" ? 1 : head.Float("pinch"));
             whole.Append(new Flesh(loft.Grid()).LayOn(bed.Triangles.Count > 0 ? new RayTree(bed) : null));
         }

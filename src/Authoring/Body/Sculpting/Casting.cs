@@ -34,9 +34,8 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     /// <summary>Meshes a structure with its sharp edges, and without the crumbs that cuts leave beside it.</summary>
     public Surface CastSolid(Bounds box, int triangles)
     {
-        Surface fine = SurfaceNets.Extract(this, box, cell), solid = new();
-        foreach (Surface piece in fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb))
-            solid.Append(piece);
+        Surface fine = SurfaceNets.Extract(this, box, cell);
+        Surface solid = Surface.Join(fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb));
         solid = Simplifier.Reduce(solid, triangles, work.Importance);
         if (!work.IsSmooth)
             return Creases.Sharpen(solid, work, cell);

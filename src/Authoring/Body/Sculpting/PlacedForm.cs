@@ -9,9 +9,7 @@ public sealed class PlacedForm : Form
 
     public PlacedForm(Form form, Vector3 place, Vector3 degrees, Vector3 stretch)
     {
-        Vector3 angles = Vector3.DegreesToRadians(degrees);
-        Matrix4x4 there = Matrix4x4.CreateScale(stretch) * Matrix4x4.CreateRotationX(angles.X) * Matrix4x4.CreateRotationY(angles.Y)
-            * Matrix4x4.CreateRotationZ(angles.Z) * Matrix4x4.CreateTranslation(place);
+        Matrix4x4 there = Matrix4x4.CreateScale(stretch) * Numbers.Turn(degrees) * Matrix4x4.CreateTranslation(place);
         if (!Matrix4x4.Invert(there, out back))
             throw new FormatException("A form cannot be stretched to nothing.");
         this.form = form;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using static Authoring.Body.Geometry.Numbers;
 
 namespace Authoring.Body.Sculpting;
 
@@ -46,24 +47,24 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows)
         : text is ['#', .. { Length: 8 } digits] && Convert.FromHexString(digits) is var bytes ? new Vector4(bytes[0], bytes[1], bytes[2], bytes[3]) / 255
         : throw new FormatException($"\"{text}\" should be a colour #RRGGBBAA.");
 
-    private Form ReadForm(string text) => Numbers.Parts(text, ' ') switch
+    private Form ReadForm(string text) => Parts(text, ' ') switch
     {
         [] => new ZoneForm(Zone.Parse("")),
         ["ball", string centre, string halfAxes] => new BallForm(Triple(centre), Triple(halfAxes), default),
         ["ball", string centre, string halfAxes, string turns] => new BallForm(Triple(centre), Triple(halfAxes), Triple(turns)),
-        ["limb", .. string[] points] => new LimbForm(Array.ConvertAll(points, point => Numbers.Group(point, 4))),
+        ["limb", .. string[] points] => new LimbForm(Groups(points, 4)),
         ["shell", .. string[] points] => new ShellForm(Array.ConvertAll(points, Padded)),
-        ["outline", [>= 'x' and <= 'z' and char axis], string range, .. string[] points] when Numbers.Group(range, 2) is var ends =>
-            new OutlineForm(axis - 'x', ends[0], ends[1], Array.ConvertAll(points, point => Numbers.Group(point, 2))),
+        ["outline", [>= 'x' and <= 'z' and char axis], string range, .. string[] points] when Group(range, 2) is var ends =>
+            new OutlineForm(axis - 'x', ends[0], ends[1], Groups(points, 2)),
         ["zone", string planes] => new ZoneForm(Zone.Parse(planes)),
         ["box", string centre, string halfSize, string rounding, .. string[] turns] =>
             Placed(new BoxForm(Triple(halfSize), Numbers.Single(rounding)), [centre, .. turns]),
-        ["strap", string wide, .. string[] points] => new StrapForm(Triple(wide), Array.ConvertAll(points, point => Numbers.Group(point, 5))),
-        ["stack", .. string[] sections] => new StackForm(Array.ConvertAll(sections, section => Numbers.Group(section, 7))),
+        ["strap", string wide, .. string[] points] => new StrapForm(Triple(wide), Groups(points, 5)),
+        ["stack", .. string[] sections] => new StackForm(Groups(sections, 7)),
         ["plate", .. string[] points] => new PlateForm(
             [.. points.TakeWhile(word => word != "/").Select(Padded)], [.. points.SkipWhile(word => word != "/").Skip(1).Select(Padded)]),
         ["wedge", string apex, .. string[] corners] => new WedgeForm(Triple(apex), Array.ConvertAll(corners, Triple)),
-        ["lumps", ..] => new LumpsForm(Figure.Parse(text["lumps".Length..], symmetric: false)),
+        ["lumps", ..] => new LumpsForm(Figure.Parse(text["lumps".Length..])),
         [string work, "at", _, ..] and [_, _, .. string[] placing] => Placed(this[work], placing),
         [string work, "around", string part] => this[work].Around(this[part]),
         [string work] => this[work],
@@ -73,10 +74,8 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows)
     private static PlacedForm Placed(Form form, string[] words) =>
         new(form, Triple(words[0]), Triple(words.ElementAtOrDefault(1) ?? "0,0,0"), Triple(words.ElementAtOrDefault(2) ?? "1,1,1"));
 
-    private static Vector3 Triple(string text) => Numbers.Group(text, 3).VectorAt(0);
-
     /// <summary>Up to four numbers; those left out are zero.</summary>
-    private static Vector4 Padded(string text) => new([.. Numbers.Parts(text, ',').Select(Numbers.Single), 0, 0, 0, 0]);
+    private static Vector4 Padded(string text) => new([.. Parts(text, ',').Select(Numbers.Single), 0, 0, 0, 0]);
 }
 
 /// <summary>A work that is not read until it is needed. Its text changes whenever its shape does.</summary>

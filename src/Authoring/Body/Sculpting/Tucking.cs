@@ -18,7 +18,7 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
     /// <summary>The pressed surface, or null where nothing had to move.</summary>
     public Surface? Tuck(Surface original)
     {
-        Surface surface = Surface.FromBytes(original.ToBytes());
+        Surface surface = Surface.Join([original]);
         List<float> heights = surface.Points.ConvertAll(point => Height(point.Position));
         bool pressed = heights.Max() > -Untouched;
         if (pressed)
