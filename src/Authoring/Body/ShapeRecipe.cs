@@ -20,21 +20,7 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>With a bed, the bands and webs are laid on it.</summary>
     public Surface Build(Bed? bed)
     {
-        var whole = new Surface();
-        if (Lumps != "")
-        {
-            Figure figure = Figure.Parse(Lumps);
-            if (Cell <= 0 || Triangles <= 0)
-                throw new FormatException("A figure needs cell_mm and triangles.");
-            if (figure.Extent.IsEmpty)
-                throw new FormatException("It has no shape, since all its lumps carve.");
-            foreach (Surface piece in figure.ToSurface(Limits ?? figure.Extent, Cell, Triangles).Pieces())
-            {
-                if (Fibres is not null)
-                    FibrePlan.FollowLumps(piece, figure);
-                whole.Append(piece);
-            }
-        }
+        Surface whole = Lumps == "" ? new Surface() : Melt(Figure.Parse(Lumps));
         if (Work is not null)
             whole.Append(Cast(Work.Parse()));
         foreach (Surface path in Paths.Build(PathText, bed))
@@ -48,12 +34,24 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         return whole;
     }
 
+    private Surface Melt(Figure figure)
+    {
+        if (Cell <= 0 || Triangles <= 0)
+            throw new FormatException("A figure needs cell_mm and triangles.");
+        if (figure.Extent.IsEmpty)
+            throw new FormatException("It has no shape, since all its lumps carve.");
+        List<Surface> pieces = figure.ToSurface(Limits ?? figure.Extent, Cell, Triangles).Pieces();
+        if (Fibres is not null)
+            pieces.ForEach(piece => FibrePlan.FollowLumps(piece, figure));
+        return Surface.Join(pieces);
+    }
+
     private Surface Cast(Sculpture work)
     {
         if (Cell <= 0 || Triangles <= 0 || work.Extent.IsEmpty)
             throw new FormatException("A sculpted leaf needs cell_mm, triangles and something added.");
         Surface surface = new Casting(work, Cell, Magnifier.None).CastSolid(Limits ?? work.Extent, Triangles);
-        Casting.Colour(surface, work);
+        Painter.Colour(surface, work);
         return surface;
     }
 }

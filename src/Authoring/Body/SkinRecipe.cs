@@ -52,7 +52,7 @@ public sealed class SkinRecipe
             point.Position = point.Position with { X = 0 };
             point.Normal = (work.Slope(point.Position) with { X = 0 }).Unit();
         }
-        Casting.Colour(whole, work);
+        Painter.Colour(whole, work);
         whole.Append(whole.Mirror(0));
         return whole;
     }

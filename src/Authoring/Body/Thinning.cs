@@ -16,31 +16,38 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
 
     public Shape Of(Shape shape)
     {
-        float size = shape.Extent.Size.Length();
-        if (shape.IsOpen || shape.Part.IsMeantToShow || size < Tiny || !works.Has(Spared))
+        if (shape.IsOpen || shape.Part.IsMeantToShow || shape.Extent.Size.Length() < Tiny || !works.Has(Spared))
             return shape;
-        float tolerance = MathF.Min(Tune.R * size, ToleranceOf(shape.Part.Tissue));
+        Leeway usual = LeewayOf(shape);
         bool isCover = shape.Part.Tissue is "ligament" or "muscle" or "tendon";
         (string bedKey, Func<Bed> makeBed) = isCover ? bedding.BedOf(shape, BedReach) : ("", () => new Bed([]));
-        return Shape.Cached(cache, shape.Part, $"{shape.Key} {Tune.Text} thinned by {tolerance} on {bedKey} outside {works.TextOf(Spared)}", () =>
+        return Shape.Cached(cache, shape.Part, $"{shape.Key} thinned by {usual} on {bedKey} outside {works.TextOf(Spared)}", () =>
         {
             Bed bed = makeBed();
-            return Thinner.Thin(Overlaps.Trim(shape.Surface), spot =>
-                works[Spared].Distance(spot.Position) < 0 ? default : new Leeway(tolerance, MathF.Min(Sinking(spot, tolerance), Cover(spot, bed))));
+            return Thinner.Thin(Overlaps.Trim(shape.Surface), spot => works[Spared].Distance(spot.Position) < 0 ? default : LeewayAt(spot, usual, bed));
         });
     }
 
-    /// <summary>In millimetres. The outline of a bone is studied; that of a muscle is soft anyway.</summary>
-    private static float ToleranceOf(string tissue) => tissue switch
+    /// <summary>The outline of a bone is studied, and thin ligaments lie on it; that of a muscle is soft anyway.</summary>
+    private static Leeway LeewayOf(Shape shape)
     {
-        "bone" or "cartilage" => Tune.B,
-        "muscle" => Tune.M,
-        _ => Tune.D,
-    };
+        (float outward, float inward) = shape.Part.Tissue switch
+        {
+            "bone" or "cartilage" => (0.3f, 0.4f),
+            "ligament" => (0.7f, 0.55f),
+            "muscle" => (0.9f, 0.9f),
+            _ => (0.7f, 0.7f),
+        };
+        float most = shape.Extent.Size.Length() / 100;
+        return new Leeway(MathF.Min(outward, most), MathF.Min(inward, most));
+    }
 
-    /// <summary>A face in the shade of its neighbours is seldom seen, and may give way farther.</summary>
-    private static float Sinking(SurfacePoint spot, float tolerance) => tolerance * (1 + Tune.L * Numbers.Ease(0.15f, 0.5f, spot.Shadow));
+    private static Leeway LeewayAt(SurfacePoint spot, Leeway usual, Bed bed)
+    {
+        // A face in the shade of its neighbours is seldom seen, and may give way farther.
+        float sinking = usual.In * float.Lerp(1, 2.5f, Numbers.Ease(0.15f, 0.5f, spot.Shadow));
 
-    /// <summary>How far a face may sink before what it covers comes through. That may rise as well, so it gets only a share of the gap.</summary>
-    private static float Cover(SurfacePoint spot, Bed bed) => Tune.G * bed.HeightOf(spot.Position, spot.Normal, BedReach) + 0.03f;
+        // What it covers must not come through. That may rise as well, so only a share of the gap is free.
+        return usual with { In = MathF.Min(sinking, 0.55f * bed.HeightOf(spot.Position, spot.Normal, BedReach) + 0.03f) };
+    }
 }

@@ -1,5 +1,4 @@
 using Authoring.Body.Geometry;
-using Authoring.Body.Ligaments;
 
 namespace Tests.Body;
 
@@ -8,7 +7,7 @@ public class LigamentTests
     private const float Radius = 20;
 
     private static readonly Bed Ball = new([new RayTree(
-        Figure.Parse("0,0,0 20,20,20 0,0,0 1", symmetric: false).ToSurface(new Bounds(new Vector3(-25), new Vector3(25)), 1, 1500))]);
+        Figure.Parse("0,0,0 20,20,20 0,0,0 1").ToSurface(new Bounds(new Vector3(-25), new Vector3(25)), 1, 1500))]);
 
     /// <summary>Each starts in the air and cuts through the ball. The webs differ in the order of their points.</summary>
     [Theory]

@@ -12,6 +12,7 @@ public class MesherTests : WorldTest
     [InlineData("5,6,7 30,10,20 20,-35,50 1", "", 25133, 0.02f)]
     [InlineData("0,0,0 30,30,0.8 25,40,0 1", "", 3016, 0.12f)]
     [InlineData("", "tube 0,0,0,5 0,0,50,5 0,0,100,5", 8378, 0.06f)]
+    [InlineData("", "tube 0,0,0,12 0,3,40,6 0,0,80,1", 13300, 0.2f)]
     [InlineData("", "fine 0,0,0,0.5 0,0,50,0.5 0,0,100,0.5", 79, 0.1f)]
     [InlineData("", "tube 30,0,0,3 21,21,0,3 0,30,0,3 -21,21,0,3 -30,0,0,3 -21,-21,0,3 0,-30,0,3 21,-21,0,3 30,0,0,3", 5330, 0.1f)]
     [InlineData("", "band 10,2 0,0,0,0,1,0 0,0,100,0,1,0", 2000, 0.02f)]
@@ -21,7 +22,7 @@ public class MesherTests : WorldTest
     {
         Surface shape = Recipe(lumps, paths).Build();
         Assert.Equal(0, OpenEdges(shape));
-        Assert.InRange(shape.Triangles.Sum(t => Vector3.Dot(shape.Centre(t), shape.AreaNormal(t))) / 3 / volume, 1 - tolerance, 1 + tolerance);
+        Assert.InRange(shape.Volume() / volume, 1 - tolerance, 1 + tolerance);
         Assert.InRange(shape.Triangles.Count, 8, 400);
     }
 
@@ -58,7 +59,7 @@ public class MesherTests : WorldTest
     [Fact]
     public void TheRegionsOfASkinCloseWithoutACrackAndHideWhatPokedThrough()
     {
-        WriteModel("poking\t\t25,0,-10 10,10,10 0,0,0 1\ndeep\t\t" + Ball, "upper", "lower", "poking", "deep");
+        WriteModel("poking\t25,0,-10 10,10,10 0,0,0 1\ndeep\t" + Ball, "upper", "lower", "poking", "deep");
         SafeFile.Write(Path.Combine(Scratch, "model/sculpt/skin.tsv"),
             "work\ttool\tform\tsoft\tamount\twithin\tfade\ntrunk\tadd\tlimb 0,0,-30,30 0,0,50,30\ncap\tadd\tball 0,0,80 40,40,40");
         SafeFile.Write(Path.Combine(Scratch, "model/skin.tsv"), string.Join('\n',
@@ -77,12 +78,12 @@ public class MesherTests : WorldTest
     public void AnEditRemakesOnlyWhatItTouchesAndADamagedEntryIsMadeAgain()
     {
         string cache = Path.Combine(Scratch, "cache");
-        WriteModel($"a\t\t{Ball}\nb\t\t{Ball}", "a", "b");
+        WriteModel($"a\t{Ball}\nb\t{Ball}", "a", "b");
         ShapeModel();
         string entry = Assert.Single(Directory.GetFiles(cache));
 
         File.WriteAllBytes(entry, File.ReadAllBytes(entry)[..100]);
-        WriteModel($"a\t\t{Ball}\nb\t\t0,0,0 20,10,10 0,0,0 1", "a", "b");
+        WriteModel($"a\t{Ball}\nb\t0,0,0 20,10,10 0,0,0 1", "a", "b");
         Assert.Equal([10, 20], ShapeModel().Select(shape => MathF.Round(shape.Extent.Max.X)));
         Assert.Equal(2, Directory.GetFiles(cache).Length);
     }
@@ -94,14 +95,14 @@ public class MesherTests : WorldTest
     [InlineData("0,0,0 10,10,10 0,0,0 -1", "no shape")]
     public void AFaultyFigureIsNamed(string lumps, string message)
     {
-        WriteModel($"a\t\t{lumps}", "a");
+        WriteModel($"a\t{lumps}", "a");
         Assert.Matches($"body.tsv:2: Thing#~a: .*{message}", Assert.Throws<FormatException>(ShapeModel).Message);
     }
 
-    private static ShapeRecipe Recipe(string lumps, string paths = "") => new(lumps == "" ? null : new(lumps, false), null, 0.7f, 400, paths, null);
+    private static ShapeRecipe Recipe(string lumps, string paths = "") => new(lumps, null, 0.7f, 400, paths, null);
 
     /// <summary>Edges that no other triangle runs along the other way, going by place so that separate pieces can close each other.</summary>
-    private static int OpenEdges(Surface surface)
+    public static int OpenEdges(Surface surface)
     {
         Vector3 Place(int vertex) => Vector3.Round(surface.At(vertex) * 1000) + Vector3.Zero;
         var edges = surface.Triangles.SelectMany(t => new[] { (Place(t.A), Place(t.B)), (Place(t.B), Place(t.C)), (Place(t.C), Place(t.A)) }).ToHashSet();
@@ -112,10 +113,10 @@ public class MesherTests : WorldTest
     {
         const string Header = "id\tlabel\tkind\tcell_mm\ttriangles\ttag\tparent\tsex\tsystems\tregions\tlatin\twords\ttissue\tmirror_of\tmin_x\n";
         SafeFile.Write(Path.Combine(Scratch, "model/body.tsv"), Header + string.Concat(leaves.Select(id => $"{id}\tThing\tleaf\t1\t200\n")));
-        SafeFile.Write(Path.Combine(Scratch, "model/figures.tsv"), "id\tsymmetric\tlumps\n" + figures);
+        SafeFile.Write(Path.Combine(Scratch, "model/figures.tsv"), "id\tlumps\n" + figures);
     }
 
     private IReadOnlyList<Shape> ShapeModel() =>
-        new Shaper(new BodyTables(Path.Combine(Scratch, "model")), new BuildCache(Path.Combine(Scratch, "cache")))
+        new Shaper(new BodyTables(Path.Combine(Scratch, "model")), new BuildCache(Path.Combine(Scratch, "cache"), "mesher"))
             .ShapeAll(new BuildContext(Scratch, Scratch, Scratch));
 }

@@ -21,7 +21,7 @@ public class MuscleTests
     [Fact]
     public void AMuscleCoversWhatItLiesOnAndKeepsItsEnds()
     {
-        Surface ball = Figure.Parse("0,6,55 18,18,18 0,0,0 1", symmetric: false).ToSurface(new Bounds(new Vector3(-30), new Vector3(80)), 1, 800);
+        Surface ball = Figure.Parse("0,6,55 18,18,18 0,0,0 1").ToSurface(new Bounds(new Vector3(-30), new Vector3(80)), 1, 800);
         Surface muscle = Build(Strap.Replace("0.25|", "0.25|Ball"), ball);
         var flesh = new RayTree(muscle);
         Assert.All(ball.Points.Where(point => point.Position.Y < 0 && MathF.Abs(point.Position.X) < 11),

@@ -31,7 +31,7 @@ public class SculptingTests
     public void AWorkHoldsItsVolume(string rows, float volume)
     {
         Surface shape = Cast(rows);
-        Assert.InRange(shape.Triangles.Sum(t => Vector3.Dot(shape.Centre(t), shape.AreaNormal(t))) / 3 / volume, 0.93f, 1.07f);
+        Assert.InRange(shape.Volume() / volume, 0.93f, 1.07f);
     }
 
     [Fact]
@@ -92,5 +92,5 @@ public class SculptingTests
 
     private static SculptTable Works(string rows) => new(new Table(("work|tool|soft|amount|form|within|fade\n" + rows).Replace('|', '\t')).Rows);
 
-    private static Surface Cast(string rows) => new ShapeRecipe(null, null, 0.5f, 600, "", null) { Work = new(Works(rows), "a") }.Build();
+    private static Surface Cast(string rows) => new ShapeRecipe("", null, 0.5f, 600, "", null) { Work = new(Works(rows), "a") }.Build();
 }

@@ -10,7 +10,7 @@ public sealed class Figure(Lump[] lumps) : Field
     /// <summary>A box that the solid cannot leave.</summary>
     public Bounds Extent => lumps.Where(lump => lump.Weight > 0).Aggregate(Bounds.Empty, (box, lump) => box.Including(lump.Extent));
 
-    public override float Value(Vector3 point, out Vector3 gradient)
+    public float Value(Vector3 point, out Vector3 gradient)
     {
         gradient = default;
         float sum = 0;
@@ -25,6 +25,14 @@ public sealed class Figure(Lump[] lumps) : Field
             lump.AddTo(slice);
     }
 
+    /// <summary>Meshes the solid inside a box.</summary>
+    public Surface ToSurface(Bounds box, float cell, int triangles)
+    {
+        Surface surface = Simplifier.Reduce(SurfaceNets.Extract(this, box, cell), triangles);
+        SetNormals(surface, point => NormalNear(point, cell));
+        return surface;
+    }
+
     /// <summary>The way the lumps near a point are drawn out, leaning to <paramref name="course"/> where they lie across it.</summary>
     public Vector3 Grain(Vector3 point, Vector3 course)
     {
@@ -36,5 +44,14 @@ public sealed class Figure(Lump[] lumps) : Field
             grain += axis * (agreement * MathF.Abs(agreement) * MathF.Max(0, lump.Value(point, ref unused)));
         }
         return grain.Unit();
+    }
+
+    /// <summary>The outward normal of the surface next to a point, reached by one Newton step.</summary>
+    private Vector3 NormalNear(Vector3 point, float longestStep)
+    {
+        float value = Value(point, out Vector3 gradient);
+        float step = Math.Clamp((1 - value) / MathF.Max(gradient.Length(), 1e-6f), -longestStep, longestStep);
+        Value(point + gradient.Unit() * step, out gradient);
+        return (-gradient).Unit();
     }
 }

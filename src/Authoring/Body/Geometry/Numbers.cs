@@ -62,6 +62,14 @@ public static class Numbers
         return closed ? [.. curve] : [.. curve, points[^1]];
     }
 
+    /// <summary>A place on the smooth curve through an open line. A station of 1.5 lies half way from its second point to its third.</summary>
+    public static Vector3 OnCurve(Vector3[] line, float station)
+    {
+        station = Math.Clamp(station, 0, line.Length - 1);
+        int i = Math.Min((int)station, line.Length - 2);
+        return CatmullRom(line[Math.Max(i - 1, 0)], line[i], line[i + 1], line[Math.Min(i + 2, line.Length - 1)], station - i);
+    }
+
     /// <summary>A smooth curve from b to c. Its tangents go by the lengths of the spans, so a short one beside a long one does not loop.</summary>
     public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t)
     {

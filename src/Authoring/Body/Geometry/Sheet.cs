@@ -29,21 +29,17 @@ public static class Sheet
 
     private static void AddFace(Surface surface, Vector3[][] grid, float offset)
     {
-        int rows = grid.Length, columns = grid[0].Length;
-        Vector3 At(int row, int column) => grid[Math.Clamp(row, 0, rows - 1)][Math.Clamp(column, 0, columns - 1)];
-        for (int row = 0; row < rows; row++)
+        Vector3 At(int row, int column) => grid[Math.Clamp(row, 0, grid.Length - 1)][Math.Clamp(column, 0, grid[0].Length - 1)];
+        int Add(int row, int column)
         {
-            for (int column = 0; column < columns; column++)
-            {
-                Vector3 down = At(row + 1, column) - At(row - 1, column);
-                Vector3 normal = Vector3.Cross(down, At(row, column + 1) - At(row, column - 1)).Unit();
-                int here = surface.Add(new SurfacePoint(At(row, column) + normal * offset, normal * MathF.Sign(offset), down.Unit()));
-                if (row == 0 || column == 0)
-                    continue;
-                (int left, int above) = (here - 1, here - columns);
-                surface.AddQuad(above - 1, offset > 0 ? left : above, here, offset > 0 ? above : left);
-            }
+            Vector3 down = At(row + 1, column) - At(row - 1, column);
+            Vector3 normal = Vector3.Cross(down, At(row, column + 1) - At(row, column - 1)).Unit();
+            return surface.Add(new SurfacePoint(At(row, column) + normal * offset, normal * MathF.Sign(offset), down.Unit()));
         }
+
+        int[] columns = [.. Enumerable.Range(0, grid[0].Length)];
+        int[][] points = [.. grid.Select((_, row) => Array.ConvertAll(columns, column => Add(row, column)))];
+        surface.AddGrid(points, offset > 0 ? columns : [.. Enumerable.Reverse(columns)]);
     }
 
     private static void AddRim(Surface surface, int rows, int columns, float thickness)

@@ -41,6 +41,14 @@ public sealed class Surface
         Triangles.Add(new Triangle(a, c, d));
     }
 
+    /// <summary>Covers rows of points with quads. Seen from outside with the first row on top, the columns run from left to right.</summary>
+    public void AddGrid(int[][] points, IReadOnlyList<int> columns)
+    {
+        for (int row = 1; row < points.Length; row++)
+            foreach ((int left, int right) in columns.Zip(columns.Skip(1)))
+                AddQuad(points[row - 1][left], points[row][left], points[row][right], points[row - 1][right]);
+    }
+
     public Vector3 At(int vertex) => PointSpan[vertex].Position;
 
     public Vector3 Centre(Triangle triangle) => (At(triangle.A) + At(triangle.B) + At(triangle.C)) / 3;

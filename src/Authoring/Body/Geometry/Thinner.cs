@@ -9,6 +9,11 @@ public readonly record struct Leeway(float Out, float In);
 /// </summary>
 public sealed class Thinner
 {
+    private const float NormalLeeway = 0.35f, FibreLeeway = 0.5f, ShadowLeeway = 0.27f, ToneLeeway = 0.1f, PaintLeeway = 0.05f;
+
+    /// <summary>A triangle may turn as far as this cosine, and get as slender as this area for the squares of two of its sides.</summary>
+    private const float SteepestTurn = 0.6f, Slenderest = 0.015f;
+
     private readonly Surface surface;
     private readonly Triangle[] triangles;
 
@@ -106,7 +111,8 @@ public sealed class Thinner
             if (before.A != along[0].A && before.A != along[1].A)
                 return null;
             Triangle after = before with { A = End(along[before.A == along[0].A ? 0 : 1]) };
-            if (Vector3.Dot(surface.AreaNormal(before).Unit(), surface.AreaNormal(after).Unit()) < 0.6f || Fullness(after) < MathF.Min(0.015f, Fullness(before)))
+            if (Vector3.Dot(surface.AreaNormal(before).Unit(), surface.AreaNormal(after).Unit()) < SteepestTurn
+                || Fullness(after) < MathF.Min(Slenderest, Fullness(before)))
                 return null;
             patch.Add(new Replacement(index, after, before.A));
         }
@@ -135,11 +141,11 @@ public sealed class Thinner
             stray.Length() / ((Vector3.Dot(stray, spot.Normal) < 0 ? leeway.In : leeway.Out) + 1e-6f),
 
             // Mixed normals shorten where a curve is cut off, which keeps a tube round however thin it is.
-            Vector3.Distance(spot.Normal, standIn.Normal) / Tune.N,
-            Vector3.Distance(spot.Fibre, standIn.Fibre) / Tune.F,
-            MathF.Abs(spot.Shadow - standIn.Shadow) / Tune.S,
-            MathF.Abs(spot.Tendon - standIn.Tendon) / Tune.T,
-            Vector4.Distance(spot.Paint * spot.Paint.W, standIn.Paint * standIn.Paint.W) / 0.05f,
+            Vector3.Distance(spot.Normal, standIn.Normal) / NormalLeeway,
+            Vector3.Distance(spot.Fibre, standIn.Fibre) / FibreLeeway,
+            MathF.Abs(spot.Shadow - standIn.Shadow) / ShadowLeeway,
+            MathF.Abs(spot.Tendon - standIn.Tendon) / ToneLeeway,
+            Vector4.Distance(spot.Paint * spot.Paint.W, standIn.Paint * standIn.Paint.W) / PaintLeeway,
         ];
         float worst = 0;
         foreach (float fault in faults)
@@ -197,10 +203,4 @@ public sealed class Thinner
     private readonly record struct Replacement(int Index, Triangle Triangle, int Side);
 
     private readonly record struct Witness(SurfacePoint Spot, Leeway Leeway, int Side = 0);
-}
-public static class Tune
-{
-    public static readonly string Text = Environment.GetEnvironmentVariable("TUNE") ?? "0.5,0.004,0.2,0.3,0.15,0.2,2";
-    static readonly float[] v = Numbers.Group(Text, 10);
-    public static readonly float D = v[0], R = v[1], N = v[2], F = v[3], S = v[4], T = v[5], L = v[6], B = v[7], G = v[8], M = v[9];
 }

@@ -1,3 +1,5 @@
+using static Authoring.Body.Geometry.Numbers;
+
 namespace Authoring.Body.Ligaments;
 
 /// <summary>Lays out the fibres of a ligament, before it meets the bones.</summary>
@@ -21,9 +23,9 @@ public static class Weaver
         {
             float share = (float)row / (rows - 1), at = Station(places, share);
             int span = Math.Min((int)at, knots.Length - 2), end = row == 0 ? -1 : row == rows - 1 ? 1 : 0;
-            Vector3 heading = (Curve(places, at + 0.2f) - Curve(places, at - 0.2f)).Unit();
+            Vector3 heading = (OnCurve(places, at + 0.2f) - OnCurve(places, at - 0.2f)).Unit();
             Vector3 sideways = Vector3.Cross(Vector3.Lerp(knots[span].Facing, knots[span + 1].Facing, at - span), heading).Unit();
-            Vector3 middle = Curve(places, at) - Vector3.Cross(heading, sideways) * (thickness / 3);
+            Vector3 middle = OnCurve(places, at) - Vector3.Cross(heading, sideways) * (thickness / 3);
             float nearEnd = MathF.Max(0, 1 - MathF.Min(share, 1 - share) * length / flaring);
             float width = half * float.Lerp(Waist, Flare, nearEnd * nearEnd);
             return [.. Enumerable.Range(0, columns).Select(column => -MathF.Cos(MathF.PI * column / (columns - 1)))
@@ -42,9 +44,10 @@ public static class Weaver
         bool isSleeve = perLine > 3 && lines.All(line => line[0] == line[^1]);
         int columns = Math.Max(3, (int)(0.9f * MathF.Pow(lines.Max(Length), 0.62f)));
         Vector3[][] fibres = [.. Enumerable.Range(0, isSleeve ? columns : columns + 1)
-            .Select(column => Array.ConvertAll(lines, line => Curve(line, (perLine - 1f) * column / columns)))];
+            .Select(column => Array.ConvertAll(lines, line => OnCurve(line, (perLine - 1f) * column / columns)))];
         int rows = Math.Max(4, (int)(1.2f * MathF.Sqrt(fibres.Max(Length))));
-        return new Web([.. Enumerable.Range(0, rows + 1).Select(row => Array.ConvertAll(fibres, fibre => Curve(fibre, Station(fibre, (float)row / rows))))], thickness, isSleeve);
+        Vector3[] Row(int row) => Array.ConvertAll(fibres, fibre => OnCurve(fibre, Station(fibre, (float)row / rows)));
+        return new Web([.. Enumerable.Range(0, rows + 1).Select(Row)], thickness, isSleeve);
     }
 
     private static float Length(Vector3[] line) => line.Zip(line.Skip(1), Vector3.Distance).Sum();
@@ -61,12 +64,5 @@ public static class Weaver
             left -= span;
         }
         return line.Length - 1;
-    }
-
-    private static Vector3 Curve(Vector3[] line, float station)
-    {
-        station = Math.Clamp(station, 0, line.Length - 1);
-        int i = Math.Min((int)station, line.Length - 2);
-        return Numbers.CatmullRom(line[Math.Max(i - 1, 0)], line[i], line[i + 1], line[Math.Min(i + 2, line.Length - 1)], station - i);
     }
 }

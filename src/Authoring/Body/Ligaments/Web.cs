@@ -111,18 +111,10 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
     /// <summary>The faces meet at the rim but share no points there, since their normals differ.</summary>
     private void AddFace(Surface surface, bool upper)
     {
-        int first = surface.Points.Count;
-        for (int row = 0; row < Rows; row++)
-            for (int column = 0; column < Columns; column++)
-                surface.Add(Point(row, column, upper));
-        for (int row = 1; row < Rows; row++)
-        {
-            for (int column = isSleeve ? 0 : 1; column < Columns; column++)
-            {
-                int here = first + row * Columns + column, left = first + row * Columns + (column + Columns - 1) % Columns;
-                surface.AddQuad(left - Columns, upper ? left : here - Columns, here, upper ? here - Columns : left);
-            }
-        }
+        int[] columns = [.. Enumerable.Range(0, Columns)];
+        int[][] points = [.. Enumerable.Range(0, Rows).Select(row => Array.ConvertAll(columns, column => surface.Add(Point(row, column, upper))))];
+        int[] order = isSleeve ? [.. columns, 0] : columns;
+        surface.AddGrid(points, upper ? order : [.. Enumerable.Reverse(order)]);
     }
 
     private SurfacePoint Point(int row, int column, bool upper)

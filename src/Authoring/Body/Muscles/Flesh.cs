@@ -24,10 +24,10 @@ public sealed class Flesh(FleshPoint[][] grid)
         // The faces share no points, or the shading of the underside would creep over a thin edge.
         int[][] upper = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], 1)));
         int[][] lower = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], -1)));
-        Cover(surface, upper, [.. Enumerable.Range(0, Columns)]);
+        surface.AddGrid(upper, [.. Enumerable.Range(0, Columns)]);
 
         // The underside is flat enough to do without the columns that round the edges.
-        Cover(surface, lower, [.. Enumerable.Range(0, Columns).Reverse().Where(column => Columns < 5 || column != 1 && column != Columns - 2)]);
+        surface.AddGrid(lower, [.. Enumerable.Range(0, Columns).Reverse().Where(column => Columns < 5 || column != 1 && column != Columns - 2)]);
         surface = surface.Subset(surface.Triangles);
         foreach ((int i, Vector3 normal) in surface.FacetNormals().Index())
         {
@@ -98,12 +98,5 @@ public sealed class Flesh(FleshPoint[][] grid)
         FleshPoint point = grid[row][column];
         float height = EdgeHeight + Roundness(row, column) * (side > 0 ? 1 - EdgeHeight : -EdgeHeight);
         return new SurfacePoint(point.Place + outward.Unit() * (height * point.Thickness), default, Along(row, column), point.IsTendon ? 1 : 0);
-    }
-
-    private void Cover(Surface surface, int[][] points, int[] columns)
-    {
-        for (int row = 1; row < Rows; row++)
-            foreach ((int left, int right) in columns.Zip(columns[1..]))
-                surface.AddQuad(points[row - 1][left], points[row][left], points[row][right], points[row - 1][right]);
     }
 }

@@ -55,8 +55,7 @@ public sealed class Loft(Fascicle[] fibres, Vector2 spacing, float pinch)
     private static FleshPoint Between(Vector4[] row, float column, bool isTendon)
     {
         int i = Math.Min((int)column, row.Length - 2);
-        Vector3 At(int index) => row[Math.Clamp(index, 0, row.Length - 1)].AsVector3();
-        Vector3 place = Numbers.CatmullRom(At(i - 1), At(i), At(i + 1), At(i + 2), column - i);
+        Vector3 place = Numbers.OnCurve(Array.ConvertAll(row, point => point.AsVector3()), column);
 
         // Thickness arches over the thicker fibre instead of coming to a ridge.
         (float thin, float thick, float share) = row[i].W < row[i + 1].W ? (row[i].W, row[i + 1].W, column - i) : (row[i + 1].W, row[i].W, i + 1 - column);

@@ -1,4 +1,4 @@
-namespace Authoring.Body.Sculpting;
+namespace Authoring.Body;
 
 /// <summary>
 /// Presses a structure back under the skins where it reaches them. What lay farther out stays farther out, so a vein on a
