@@ -9,10 +9,12 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
     /// <summary>In millimetres across. A structure smaller than this is seen greatly enlarged when it is shown alone.</summary>
     private const float Tiny = 40;
 
-    /// <summary>In millimetres: how far below a cover its bed is looked for.</summary>
-    private const float BedReach = 3;
+    /// <summary>In millimetres: how far the skin over a face and the bed under it are looked for.</summary>
+    private const float Reach = 3;
 
     private readonly Bedding bedding = new(shapes, "bone", "cartilage", "muscle", "tendon");
+    private readonly string skinKey = BuildCache.Hash(string.Concat(shapes.Where(shape => shape.IsOpen).Select(shape => shape.Key)));
+    private readonly Lazy<RayTree> skins = new(() => new RayTree(Surface.Join(shapes.Where(shape => shape.IsOpen).Select(shape => shape.Surface))));
 
     public Shape Of(Shape shape)
     {
@@ -20,8 +22,8 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
             return shape;
         Leeway usual = LeewayOf(shape);
         bool isCover = shape.Part.Tissue is "ligament" or "muscle" or "tendon";
-        (string bedKey, Func<Bed> makeBed) = isCover ? bedding.BedOf(shape, BedReach) : ("", () => new Bed([]));
-        return Shape.Cached(cache, shape.Part, $"{shape.Key} thinned by {usual} on {bedKey} outside {works.TextOf(Spared)}", () =>
+        (string bedKey, Func<Bed> makeBed) = isCover ? bedding.BedOf(shape, Reach) : ("", () => new Bed([]));
+        return Shape.Cached(cache, shape.Part, $"{shape.Key} thinned by {usual} on {bedKey} under {skinKey} outside {works.TextOf(Spared)}", () =>
         {
             Bed bed = makeBed();
             return Thinner.Thin(Overlaps.Trim(shape.Surface), spot => works[Spared].Distance(spot.Position) < 0 ? default : LeewayAt(spot, usual, bed));
@@ -42,12 +44,14 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
         return new Leeway(MathF.Min(outward, most), MathF.Min(inward, most));
     }
 
-    private static Leeway LeewayAt(SurfacePoint spot, Leeway usual, Bed bed)
+    private Leeway LeewayAt(SurfacePoint spot, Leeway usual, Bed bed)
     {
         // A face in the shade of its neighbours is seldom seen, and may give way farther.
         float sinking = usual.In * float.Lerp(1, 2.5f, Numbers.Ease(0.15f, 0.5f, spot.Shadow));
 
-        // What it covers must not come through. That may rise as well, so only a share of the gap is free.
-        return usual with { In = MathF.Min(sinking, 0.55f * bed.HeightOf(spot.Position, spot.Normal, BedReach) + 0.03f) };
+        // It must come through neither what it covers nor the skin. The bed may rise as well, so only a share of a gap is free.
+        sinking = MathF.Min(sinking, 0.55f * bed.HeightOf(spot.Position, spot.Normal, Reach) + 0.03f);
+        float room = skins.Value.Nearest(spot.Position, Reach) is { } skin ? 0.4f * MathF.Abs(skin.Height) : float.PositiveInfinity;
+        return new Leeway(MathF.Min(usual.Out, room), MathF.Min(sinking, room));
     }
 }

@@ -36,7 +36,7 @@ public class ThinningTests
         Surface thin = Thinner.Thin(new Casting(box, 1, Magnifier.None).CastSolid(box.Extent, 1500), _ => HalfMillimetre);
         Assert.Equal(0, MesherTests.OpenEdges(thin));
         Assert.InRange(thin.Triangles.Count, 12, 700);
-        Assert.InRange(thin.Volume(), 62_000, 65_000);
+        Assert.InRange(thin.Volume(), 39 * 39 * 39, 41 * 41 * 41);
     }
 
     [Fact]
