@@ -51,7 +51,7 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
 
         // It must come through neither what it covers nor the skin. The bed may rise as well, so only a share of a gap is free.
         sinking = MathF.Min(sinking, 0.55f * bed.HeightOf(spot.Position, spot.Normal, Reach) + 0.03f);
-        float room = skins.Value.Nearest(spot.Position, Reach) is { } skin ? 0.4f * MathF.Abs(skin.Height) : float.PositiveInfinity;
+        float room = skins.Value.Nearest(spot.Position, Reach) is { } skin ? MathF.Max(0, MathF.Abs(skin.Height) - 0.5f) / 2 : float.PositiveInfinity;
         return new Leeway(MathF.Min(usual.Out, room), MathF.Min(sinking, room));
     }
 }
