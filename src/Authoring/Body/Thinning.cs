@@ -37,7 +37,7 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
         {
             "bone" or "cartilage" => (0.3f, 0.4f),
             "ligament" => (0.7f, 0.55f),
-            "muscle" => (0.9f, 0.9f),
+            "muscle" => (0.9f, 1),
             _ => (0.7f, 0.7f),
         };
         float most = shape.Extent.Size.Length() / 100;
@@ -47,7 +47,7 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
     private Leeway LeewayAt(SurfacePoint spot, Leeway usual, Bed bed)
     {
         // A face in the shade of its neighbours is seldom seen, and may give way farther.
-        float sinking = usual.In * float.Lerp(1, 2.5f, Numbers.Ease(0.15f, 0.5f, spot.Shadow));
+        float sinking = usual.In * float.Lerp(1, 3, Numbers.Ease(0.15f, 0.5f, spot.Shadow));
 
         // It must come through neither what it covers nor the skin. The bed may rise as well, so only a share of a gap is free.
         sinking = MathF.Min(sinking, 0.55f * bed.HeightOf(spot.Position, spot.Normal, Reach) + 0.03f);
