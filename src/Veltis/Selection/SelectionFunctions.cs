@@ -7,6 +7,7 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
     /// <summary>Where a change of the selection comes from. A plain tap gives "".</summary>
     public const string FromSearch = "fromSearch", DoNotUpdateContentBox = "doNotUpdateContentBox", BubbledUpObject = "bubbledUpObject";
 
+    private SceneObject? selectedObject;
     private readonly List<SceneObject> selected = [];
 
     // Selecting a system adds a thousand objects, each only if it is not there yet.
@@ -15,7 +16,7 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
     /// <summary>Structures, groups and the members that came with them, in the order they were selected.</summary>
     public IReadOnlyList<SceneObject> SelectedObjects => selected;
 
-    public SceneObject? LastSelectedObject { get => field.Alive() ? field : null; set; }
+    public SceneObject? LastSelectedObject { get => selectedObject.Alive() ? selectedObject : null; set => selectedObject = value; }
 
     /// <summary>Raised when the info box has something else to describe, or nothing any more.</summary>
     public Signal selectionChanged { get; } = new();
