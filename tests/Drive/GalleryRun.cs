@@ -37,7 +37,7 @@ internal static class GalleryRun
         examples[0].Start();
         session.Run(afterFrame: () =>
         {
-            int turn = Inputs.WentDown(Key.PageDown) ? 1 : Inputs.WentDown(Key.PageUp) ? -1 : 0;
+            int turn = Pressed(Key.PageDown) ? 1 : Pressed(Key.PageUp) ? -1 : 0;
             if (turn == 0) return;
             shown = (shown + turn + examples.Count) % examples.Count;
             Console.WriteLine(examples[shown].Name);
@@ -45,6 +45,9 @@ internal static class GalleryRun
         });
         return 0;
     }
+
+    // Some examples hold a focused field, which keeps the keys to itself.
+    private static bool Pressed(Key key) => Inputs.WentDown(key) || Inputs.Typed.Any(typing => typing.Key == key);
 
     private static List<Example> Chosen(DriveOptions options)
     {
