@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Authoring.Records;
 
 public static class Definitions
@@ -18,11 +16,11 @@ public static class Definitions
                 if (!links.TryAdd(id, entryId))
                     throw block.Fault($"names {id}, which already has the definition {links[id]}");
 
-            var texts = new JsonObject();
+            var texts = Json.Object();
             foreach (Language language in Language.All)
                 texts[language.Code] = block.Text(language);
-            var fields = new JsonObject { ["id"] = "def_" + block.Key, ["text"] = texts };
-            build.Write($"Contentful/definitions/{entryId}.txt", Entries.Text(Entries.Entry(entryId, fields)));
+            var fields = Json.Object(("id", "def_" + block.Key), ("text", texts));
+            build.Write($"Contentful/definitions/{entryId}.txt", Entries.Entry(entryId, fields).ToString());
         }
         return links;
     }

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Authoring.Records;
 
 public static class Diseases
@@ -19,17 +17,16 @@ public static class Diseases
             foreach (Language language in Language.All)
             {
                 (string name, string text, string? reading) = Wording(block, language);
-                build.Write($"Contentful/nih/{entryId}_{language.Code}.txt", Entries.Text(Entries.Entry(entryId, new JsonObject
-                {
-                    ["id"] = "nih_" + block.Key,
-                    ["gender"] = head["sex"],
-                    ["name"] = name,
-                    ["text"] = text,
-                    ["sort"] = places[language].IndexOf(block) + 1,
-                    ["structuresThatApplyToAllChildren"] = Entries.StructureLinks(subtrees),
-                    ["structuresThatAreSpecific"] = Entries.StructureLinks(specific),
-                    ["hiraganaText"] = reading ?? "",
-                })));
+                var fields = Json.Object(
+                    ("id", "nih_" + block.Key),
+                    ("gender", head["sex"]),
+                    ("name", name),
+                    ("text", text),
+                    ("sort", places[language].IndexOf(block) + 1),
+                    ("structuresThatApplyToAllChildren", Entries.StructureLinks(subtrees)),
+                    ("structuresThatAreSpecific", Entries.StructureLinks(specific)),
+                    ("hiraganaText", reading ?? ""));
+                build.Write($"Contentful/nih/{entryId}_{language.Code}.txt", Entries.Entry(entryId, fields).ToString());
             }
         }
         return links.ToLookup(link => link.Structure, link => link.Disease);

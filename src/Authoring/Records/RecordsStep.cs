@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 
 namespace Authoring.Records;
 
@@ -30,7 +29,7 @@ public sealed class RecordsStep : IBuildStep
         public string FileIn(Language language)
         {
             (BodyPart Part, StructureName Name)[] named = [.. body.Parts.Select(part => (part, names.Of(part, language)))];
-            JsonObject[] fields = Array.ConvertAll(named, item => Fields(item.Part, item.Name));
+            Json[] fields = Array.ConvertAll(named, item => Fields(item.Part, item.Name));
             if (language.Order is { } order)
             {
                 foreach ((int rank, int index) in Enumerable.Range(0, named.Length).OrderBy(i => named[i].Name.Reading, order).Index())
@@ -39,22 +38,20 @@ public sealed class RecordsStep : IBuildStep
                     fields[index]["alphabeticalString"] = named[index].Name.Reading;
                 }
             }
-            JsonArray records = [.. named.Select((item, i) => Entries.Entry(Entries.StructureEntryId(item.Part.Id), fields[i]))];
-            return Entries.Text(new JsonObject { ["structures"] = records });
+            var records = named.Select((item, i) => Entries.Entry(Entries.StructureEntryId(item.Part.Id), fields[i]));
+            return Json.Object(("structures", Json.Array(records))).ToString();
         }
 
         /// <summary>What is not set is left out: the file is read at every start.</summary>
-        private JsonObject Fields(BodyPart part, StructureName name)
+        private Json Fields(BodyPart part, StructureName name)
         {
-            var fields = new JsonObject
-            {
-                ["objectId"] = part.Id,
-                ["name"] = name.Text,
-                ["scene"] = "none",
-                ["systems"] = Keys(part.Systems),
-                ["region"] = Keys(part.Regions),
-                ["latinName"] = part.Latin,
-            };
+            var fields = Json.Object(
+                ("objectId", part.Id),
+                ("name", name.Text),
+                ("scene", "none"),
+                ("systems", Keys(part.Systems)),
+                ("region", Keys(part.Regions)),
+                ("latinName", part.Latin));
             if (twins.Contains(part.Id))
                 fields["relatedGenderObjects"] = Entries.StructureLinks(twins[part.Id]);
             else if (part.Sex != BodyPart.BothSexes && !part.Label.StartsWith('^'))
@@ -70,7 +67,7 @@ public sealed class RecordsStep : IBuildStep
             return fields;
         }
 
-        private static JsonArray Keys(string list) => [.. Numbers.Parts(list, '|').Select(key => (JsonNode)key)];
+        private static Json Keys(string list) => Json.Array(Numbers.Parts(list, '|').Select(key => (Json)key));
 
         private static ILookup<string, string> ReadTwins(BodyTables body)
         {

@@ -14,9 +14,7 @@ public sealed class UiTextStep : IBuildStep
         foreach (string language in table.Columns.Skip(1))
         {
             var texts = rows.Select(row => Json.Object(("fields", Json.Object(("id", row["id"]), ("text", TextOf(row, language))))));
-            var file = Json.Object(
-                ("sys", Json.Object(("id", "uitext_list"))),
-                ("fields", Json.Object(("id", "uitext_list"), ("uiText", Json.Array(texts)))));
+            var file = Entries.Entry("uitext_list", Json.Object(("id", "uitext_list"), ("uiText", Json.Array(texts))));
             build.Write($"Contentful/uiText/uiText_{language}.txt", file.ToString());
         }
     }
