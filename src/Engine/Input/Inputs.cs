@@ -47,7 +47,6 @@ public static class Inputs
         Modifier(Key.LeftShift, Key.RightShift, KeyModifiers.Shift) | Modifier(Key.LeftControl, Key.RightControl, KeyModifiers.Control)
         | Modifier(Key.LeftAlt, Key.RightAlt, KeyModifiers.Alt) | Modifier(Key.LeftCommand, Key.RightCommand, KeyModifiers.Command);
 
-    public static bool AnyKeyHeld => keys.AnyHeld;
     public static bool AnyButtonHeld => buttons.AnyHeld;
 
     /// <summary>Events are still waiting for a later frame.</summary>

@@ -47,7 +47,7 @@ public sealed partial class CameraFunctions
     private static Vector3? ReadCenter(string text)
     {
         string id = text.Split('|')[0];
-        if (XMLFunctions.instance?.Find(id) is { } structure && BoundsOf(structure) is { IsEmpty: false } bounds)
+        if (XMLFunctions.instance?.Find(id) is { } structure && VisibilityFunctions.BoundsOf(structure) is { IsEmpty: false } bounds)
             return Orbit.ToRigSpace(bounds.Center);
 
         Log.Error($"The camera command \"{text}\" names no structure.");

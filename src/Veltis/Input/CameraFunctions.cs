@@ -78,7 +78,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>The double tap: brings a structure close.</summary>
     public void CenterOnStructure(SceneObject structure)
     {
-        Bounds bounds = BoundsOf(structure);
+        Bounds bounds = VisibilityFunctions.BoundsOf(structure);
         if (bounds.IsEmpty)
             return;
 
@@ -106,9 +106,6 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
         else
             Orbit.UpdateCamera(CameraPose.Lerp(from, Target, t));
     }
-
-    private static Bounds BoundsOf(SceneObject structure) =>
-        structure.GetAllInChildren<Renderer>().Aggregate(Bounds.Empty, (all, renderer) => all.Including(renderer.Bounds));
 
     private void FinishAnimation()
     {

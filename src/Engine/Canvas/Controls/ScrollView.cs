@@ -60,7 +60,7 @@ public class ScrollView : UiComponent, IDragHandler, IScrollHandler
             var view = Rect.Size;
             var corner = view * Content.AnchorMin - Content.SizeDelta * Content.Pivot;
             var max = Vector2.Max(view - Content.Size, default) * Content.Pivot - corner;
-            return Areas.Between(max - Range, max);
+            return Scene.Rect.Between(max - Range, max);
         }
     }
 

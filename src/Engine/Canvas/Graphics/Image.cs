@@ -51,7 +51,7 @@ public class Image : Box
         if (SetLook(ref source, value)) surface?.Stale = true;
     }
 
-    private static Rect Centered(Vector2 inner, Vector2 outer) => Areas.Between((outer - inner) / 2, (outer + inner) / 2);
+    private static Rect Centered(Vector2 inner, Vector2 outer) => Scene.Rect.Between((outer - inner) / 2, (outer + inner) / 2);
 
     private static Vector2 Contained(Vector2 shape, Vector2 room) => shape * Math.Min(room.X / shape.X, room.Y / shape.Y);
 

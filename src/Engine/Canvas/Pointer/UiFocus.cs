@@ -5,9 +5,6 @@ public static class UiFocus
 {
     public static Selectable? Selected { get; private set; }
 
-    /// <summary>Whether keys belong to a text field and not to the scene.</summary>
-    public static bool IsTyping => Selected is { TakesKeyboard: true };
-
     public static void Select(Selectable? control)
     {
         if (control == Selected) return;

@@ -44,12 +44,6 @@ public sealed class VirtualList<TRow>(float rowHeight, Func<UiRect, TRow> makeRo
         Resize();
     }
 
-    /// <summary>Fills the rows again, for when their items look different now.</summary>
-    public void Refill()
-    {
-        foreach (var (index, row) in rows) fillRow(row, index);
-    }
-
     /// <summary>Scrolls as little as it takes to show an item whole.</summary>
     public void Reveal(int index)
     {
