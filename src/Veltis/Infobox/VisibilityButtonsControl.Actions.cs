@@ -1,4 +1,4 @@
-using static Veltis.Modes.ContentMode;
+using static Veltis.Core.ContentMode;
 using static Veltis.Selection.BodyAppearanceAlphaState;
 
 namespace Veltis.Infobox;

@@ -1,4 +1,4 @@
-using static Veltis.Modes.ContentMode;
+using static Veltis.Core.ContentMode;
 
 namespace Veltis.Infobox;
 

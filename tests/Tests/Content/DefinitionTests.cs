@@ -14,7 +14,7 @@ public class DefinitionTests : ProgramTest
             """);
         Write("definitions/own", """{"fields":{"text":{"de":"a[br]b[Br]c［br］d［Br］e","zh-Hans" : "胫骨"}}}""");
         Write("definitions/group", """{"fields":{"text":{"de":"Bein"}}}""");
-        Write("definitions/" + Texts.defaultDefinitionID, """{"fields":{"text":{"de":"Nichts"}}}""");
+        Write("definitions/" + StructureTexts.defaultDefinitionID, """{"fields":{"text":{"de":"Nichts"}}}""");
         foreach (var (disease, all) in new[] { ("fracture", ""), ("gout", Legs), ("flat", ""), ("limp", Legs) })
         {
             Write($"nih/{disease}_de", $$$"""

@@ -1,0 +1,118 @@
+namespace Veltis.Body;
+
+/// <summary>Moves the orbit camera evenly from where it is to another pose. The user's gestures are ignored meanwhile.</summary>
+public sealed partial class CameraFunctions : Singleton<CameraFunctions>
+{
+    /// <summary>The size of body that the largest distance frames.</summary>
+    private const float FramedSize = 6;
+
+    private CameraPose from;
+    private double animationStartTime;
+    private bool isCentering;
+
+    public bool animating { get; private set; }
+
+    public float defaultDuration { get; set; } = 1;
+
+    public float animationDuration { get; set; }
+
+    // The pose that the next or running animation goes to.
+    public Vector3 aniPivotPosition { get; set; }
+    public float aniX { get; set; }
+    public float aniY { get; set; }
+    public float aniDistance { get; set; }
+
+    // The box that VisibilityFunctions.calculateGroupCenter widens.
+    public Vector3 groupMin { get; set; } = new(100);
+    public Vector3 groupMax { get; set; }
+
+    /// <summary>Raised when an animation reaches its target, not when it is stopped.</summary>
+    public Signal onAnimationComplete { get; } = new();
+
+    /// <summary>
+    /// Raised at the end of a double tap's move with the poses before and after it, which makes it a step of the
+    /// history.
+    /// </summary>
+    public Signal<CameraPose, CameraPose> onStructureCentered { get; } = new();
+
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
+
+    private CameraPose Target
+    {
+        get => new(aniPivotPosition, aniX, aniY, MathF.Min(aniDistance, Orbit.DistanceMax));
+        set => (aniPivotPosition, aniX, aniY, aniDistance) = value;
+    }
+
+    /// <summary>The distance from which a box of this size fills the view.</summary>
+    public static float DistanceToFrame(Vector3 size) => Orbit.DistanceMax * MathF.Max(size.X, size.Y) / FramedSize;
+
+    /// <summary>Replaces a running animation. With no time to take, the camera is there before the call returns.</summary>
+    public void AnimateTo(CameraPose pose, float seconds)
+    {
+        (Target, animationDuration) = (pose, seconds);
+        AnimateCamera();
+    }
+
+    /// <summary>Sets off from the present pose towards the prepared one.</summary>
+    public void AnimateCamera()
+    {
+        (from, animationStartTime) = (Orbit.Pose, Clock.Time);
+        (animating, isCentering) = (true, false);
+        if (animationDuration <= 0 || from.IsAt(Target))
+            FinishAnimation();
+    }
+
+    /// <summary>Goes to the prepared pose in <paramref name="t"/> seconds, and says so in the log.</summary>
+    public void DoAnimation(float t) => DoAnimation(Target, t);
+
+    public void DoAnimation(CameraPose pose, float t)
+    {
+        Log.Message("DoAnimation: " + ScriptNumber.Write(t));
+        AnimateTo(pose, t);
+    }
+
+    /// <param name="camDist">In the zoom units of scripts.</param>
+    public void DoCameraAnimation(float xRot, float yRot, float camDist, Vector3 pivPos, float time) =>
+        AnimateTo(new(pivPos, xRot, yRot, Orbit.ModifyDistanceForNewFieldOfView(camDist)), time);
+
+    /// <summary>The double tap: brings a structure close.</summary>
+    public void CenterOnStructure(SceneObject structure)
+    {
+        Bounds bounds = VisibilityFunctions.BoundsOf(structure);
+        if (bounds.IsEmpty)
+            return;
+
+        CenterOnStructure(bounds.Size, bounds.Center);
+        isCentering = true;
+    }
+
+    /// <summary>Frames a box in the world from the present angles.</summary>
+    public void CenterOnStructure(Vector3 bounds, Vector3 center) =>
+        AnimateTo(Orbit.Pose with { Pivot = Orbit.ToRigSpace(center), Distance = DistanceToFrame(bounds) }, defaultDuration);
+
+    /// <summary>Leaves the camera where it is.</summary>
+    public void CameraStop() => animating = false;
+
+    protected override void Wake() => InputBlocks.Register(InputBlock.CameraAnimation, this, () => animating);
+
+    protected override void Step()
+    {
+        if (!animating)
+            return;
+
+        float t = (float)(Clock.Time - animationStartTime) / animationDuration;
+        if (t >= 1 || Orbit.Pose.IsAt(Target))
+            FinishAnimation();
+        else
+            Orbit.UpdateCamera(CameraPose.Lerp(from, Target, t));
+    }
+
+    private void FinishAnimation()
+    {
+        Orbit.UpdateCamera(Target);
+        animating = false;
+        if (isCentering)
+            onStructureCentered.Raise(from, Orbit.Pose);
+        onAnimationComplete.Raise();
+    }
+}

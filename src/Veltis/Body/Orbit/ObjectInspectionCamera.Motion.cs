@@ -1,0 +1,118 @@
+namespace Veltis.Body;
+
+// What the user's gestures do. There is no smoothing and no inertia: a change is whole in the frame it arrives in.
+public sealed partial class ObjectInspectionCamera
+{
+    private const float DegreesPerRotateUnit = 5;
+
+    /// <summary>By this share the body may lag behind the pointer or run ahead of it unnoticed.</summary>
+    private const float PanTolerance = 0.05f;
+
+    /// <summary>With the pivot behind the camera, a pan moves what lies at least this far ahead along with the pointer.</summary>
+    private const float DepthPastPivot = 0.25f;
+
+    private Vector2 rotateVector;
+
+    /// <summary>Slows zoom and rotation near the pivot, where a small step changes much.</summary>
+    public float GetZoomSpeedMod()
+    {
+        float fullSpeedDistance = MaxDistanceFromPivot / 2;
+        float ease = 0.1f + 0.9f * MathF.Pow(2, 10 * (Math.Clamp(DistanceFromPivot / fullSpeedDistance, 0, 1) - 1));
+        float device = UniversalAppMaster.IsIPad() ? 1 : Screen.IsLandscape ? 1.45f : 1.25f;
+        return ease * device * 1.25f;
+    }
+
+    public void JoystickUpdate(float newX, float newY)
+    {
+        float divisor = (DistanceMax - DistanceFromPivot) * 17 / 55 + 10;
+        Turn(newX / divisor, newY / divisor);
+    }
+
+    /// <summary>Moves the body with the pointer by so many pixels.</summary>
+    public void Pan(float xChange, float yChange)
+    {
+        // Measured at depth 1 and scaled, because at a near plane of 0.01 a pixel is lost in rounding.
+        Vector3 shift = MainCamera.ScreenToWorld(new(-xChange, -yChange, 1)) - MainCamera.ScreenToWorld(new(0, 0, 1));
+        UpdateCamera(PivotPosition + Rig.ToLocalVector(shift) * PanDepth(shift));
+        CameraFunctions.instance?.CameraStop();
+    }
+
+    protected override void LateStep()
+    {
+        if (rotateVector != Vector2.Zero && Main_QX.SafeToHandleInput())
+        {
+            float stylus = Preferences.GetInt("UsingStylus") == 1 ? 0.5f : 1;
+            Vector2 degrees = rotateVector * stylus * MathF.Min(1, 2 * GetZoomSpeedMod()) * DegreesPerRotateUnit;
+            Turn(degrees.X, -degrees.Y);
+        }
+        rotateVector = Vector2.Zero;
+        MainCamera.NearClip = DistanceFromPivot switch { > 20 => 1, > 10 => 0.25f, > 5 => 0.1f, _ => 0.01f };
+    }
+
+    protected override void Removed()
+    {
+        Controls.OnRotate -= OnRotate;
+        Controls.OnPan -= OnPan;
+        Controls.OnScrollZoom -= OnScrollZoom;
+        Controls.OnPinchZoom -= OnPinchZoom;
+        Controls.OnZoom -= OnZoom;
+    }
+
+    private void SubscribeToControls()
+    {
+        Controls.OnRotate += OnRotate;
+        Controls.OnPan += OnPan;
+        Controls.OnScrollZoom += OnScrollZoom;
+        Controls.OnPinchZoom += OnPinchZoom;
+        Controls.OnZoom += OnZoom;
+    }
+
+    private void OnRotate(Vector2 position, Vector2 amount) => rotateVector = amount;
+
+    private void OnPan(Vector2 position, Vector2 pan)
+    {
+        if (Main_QX.SafeToHandleInput())
+            Pan(pan.X, pan.Y);
+    }
+
+    private void OnScrollZoom(Vector2 position, float value)
+    {
+        bool isOnScreen = Vector2.Clamp(position, Vector2.Zero, Screen.Size) == position;
+        if (isOnScreen && Main_QX.SafeToHandleScroll())
+            UpdateZoom(position, ControlValues.MouseWheelScrollSpeed * value * GetZoomSpeedMod());
+    }
+
+    private void OnPinchZoom(Vector2 position, float value) => UpdateZoom(position, value * GetZoomSpeedMod());
+
+    // The pivot is always in the middle of the screen, so zooming towards it changes the distance alone.
+    private void OnZoom(float value)
+    {
+        if (Main_QX.SafeToHandleInput())
+            UpdateCamera(DistanceFromPivot - value);
+    }
+
+    /// <summary>
+    /// The depth at which things keep pace with the pointer: that of the body's middle, from the near plane's corner. Close up on
+    /// head or feet the middle is many times farther than what is looked at, and the pivot's depth takes its place.
+    /// </summary>
+    private float PanDepth(Vector3 shift)
+    {
+        float near = MainCamera.NearClip;
+        if (DistanceFromPivot <= near) return MathF.Max(-DistanceFromPivot, DepthPastPivot);
+
+        Vector3 corner = MainCamera.ScreenToWorld(new(0, 0, near)) - shift * near;
+        float toMiddle = corner.Length(), toPivot = Vector3.Distance(corner, Rig.ToWorldPoint(PivotPosition));
+        return MathF.Abs(toMiddle - toPivot) <= PanTolerance * toPivot ? toMiddle : DistanceFromPivot;
+    }
+
+    private void Turn(float yaw, float pitch) => UpdateCamera(DistanceFromPivot, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
+
+    /// <summary>Comes closer by an amount while the point under <paramref name="towards"/>, at the pivot's depth, stays there.</summary>
+    private void UpdateZoom(Vector2 towards, float amount)
+    {
+        float distance = ClampDistance(DistanceFromPivot - amount);
+        Vector3 offAxisPerDepth = Object.ToLocalPoint(MainCamera.ScreenToWorld(new(towards, 1))) with { Z = 0 };
+        Vector3 shift = Rig.ToLocalVector(Object.ToWorldVector(offAxisPerDepth)) * (distance - DistanceFromPivot);
+        UpdateCamera(distance, PivotPosition - shift);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Veltis.Body;
+
+// The camera as timeline scripts write it.
+public sealed partial class ObjectInspectionCamera
+{
+    private const float ZoomUnits = 57;
+
+    public static readonly Vector3 LabFaceUp = new(0, 90, 268);
+    public static readonly Vector3 LabFaceDown = new(0, 270, 272);
+
+    /// <summary>How the body lies on the dissection table. The lab keeps it; scripts that are written or replayed follow it.</summary>
+    public bool IsLabTableFaceUp { get; set; } = true;
+
+    public Vector3 LabFacing => IsLabTableFaceUp ? LabFaceUp : LabFaceDown;
+
+    /// <summary>A distance in the zoom units of scripts; a difference of distances unless <paramref name="isFullDistance"/>.</summary>
+    public float ModifyDistanceForOldFieldOfView(float val, bool isFullDistance = true) =>
+        isFullDistance ? (val - DistanceMin) * ZoomUnits / DistanceMax + 1 : val * ZoomUnits / DistanceMax;
+
+    /// <summary>Zoom units back to a distance.</summary>
+    public float ModifyDistanceForNewFieldOfView(float val, bool isFullDistance = true) =>
+        isFullDistance ? DistanceMin + (val - 1) * DistanceMax / ZoomUnits : DistanceMax * val / ZoomUnits;
+
+    public string GetCameraString(bool fromGAL = false) =>
+        GetCameraAction() + (fromGAL ? TimelineAction.Rotation(LabFacing).ToString() : "");
+
+    public string GetLimitRotationString() => GetLimitAction()?.ToString() ?? "";
+
+    public TimelineAction GetCameraAction() => ActionFor(Pose);
+
+    /// <summary>Null while the rotation is free.</summary>
+    public TimelineAction? GetLimitAction() =>
+        limitRotation ? TimelineAction.WithValues(TimelineCommand.LimitCamera, xMin, xMax, yMin, yMax) : null;
+
+    public TimelineAction ActionFor(CameraPose pose)
+    {
+        var pivot = new Vector3(ScriptNumber.Round(pose.Pivot.X), ScriptNumber.Round(pose.Pivot.Y), ScriptNumber.Round(pose.Pivot.Z));
+        var rounded = new CameraPose(pivot, ScriptNumber.Round(pose.X), ScriptNumber.Round(pose.Y), pose.Distance);
+
+        // Rounding the pivot moves the far wall a little. A zoom beyond it would come back as another number.
+        float deepestZoom = MathF.Ceiling(ModifyDistanceForOldFieldOfView(-RoomPastPivot(rounded)) * 1000) / 1000;
+        float zoom = MathF.Max(ScriptNumber.Round(ModifyDistanceForOldFieldOfView(pose.Distance)), deepestZoom);
+        return TimelineAction.WithValues(TimelineCommand.CameraMove, pivot.X, pivot.Y, pivot.Z, rounded.X, rounded.Y, zoom);
+    }
+
+    public CameraPose PoseOf(TimelineAction cameraMove) =>
+        new(cameraMove.Vector, cameraMove.Values[3], cameraMove.Values[4], ModifyDistanceForNewFieldOfView(cameraMove.Values[5]));
+}

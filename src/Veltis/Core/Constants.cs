@@ -1,0 +1,35 @@
+namespace Veltis.Core;
+
+/// <summary>The program's id, the preference keys that carry it, and a few values that several features share.</summary>
+public static class Constants
+{
+    public const string AppName = "veltis";
+
+    /// <summary>Marks a line break in titles, names and definitions.</summary>
+    public const string LINE_BREAK_CODE = "[br]";
+
+    /// <summary>Marks a hyphen followed by a line break in titles.</summary>
+    public const string LINE_BREAK_WITH_HYPHEN = "[hyphenbr]";
+
+    public const int MIN_MANUAL_BPM_VALUE = 16, MAX_MANUAL_BPM_VALUE = 200;
+
+    public static string FirstTimeRunningAppPlayerPref => ModifyPlayerPrefForApp("_firstTime_ob_startup");
+    public static string ResumeLastSessionPlayerPref => ModifyPlayerPrefForApp("resume_last_session");
+    public static string ResumeAskAtStartupPlayerPref => ModifyPlayerPrefForApp("resume_ask_at_startup");
+    public static string ResumeStartNewSessionPlayerPref => ModifyPlayerPrefForApp("resume_start_new_session");
+    public static string SavedMenuStatePlayerPref => ModifyPlayerPrefForApp("savedState_menuState");
+    public static string SavedScrollPositionPlayerPref => ModifyPlayerPrefForApp("savedState_lastScrollPos");
+    public static string SavedViewTypePlayerPref => ModifyPlayerPrefForApp("savedState_view_type");
+    public static string SavedViewTimelinePlayerPref => ModifyPlayerPrefForApp("savedState_view_timeline");
+    public static string SavedStopIndexPlayerPref => ModifyPlayerPrefForApp("savedState_stop_index");
+    public static string SavedContentJSONPlayerPref => ModifyPlayerPrefForApp("savedState_content_json");
+    public static string LastSavedHeartRateDataPlayerPref => ModifyPlayerPrefForApp("health_data_last_saved_heart_rate_data");
+    public static string LastSavedRestingHeartRateDataPlayerPref =>
+        ModifyPlayerPrefForApp("health_data_last_saved_resting_heart_rate_data");
+    public static string LastSavedWorkoutDataPlayerPref => ModifyPlayerPrefForApp("health_data_last_saved_workout_data");
+    public static string HasSeenAllowHealthDataAccessPopup => ModifyPlayerPrefForApp("allow_health_data_access_seen");
+    public static string LastLaunchedVersionNumber => ModifyPlayerPrefForApp("last_launched_version_number");
+
+    /// <summary>The ending is part of the stored keys, so it is the same on every platform.</summary>
+    public static string ModifyPlayerPrefForApp(string playerPref) => $"{playerPref}_{AppName}_android";
+}

@@ -1,0 +1,52 @@
+namespace Veltis.Core;
+
+/// <summary>
+/// Chooses the tablet or the phone layout and puts up its canvas. Also hosts tasks that must outlive whoever starts them.
+/// </summary>
+[Order(WakeOrder.DeviceClass)]
+public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
+{
+    public const string Tablet = "IPAD", Phone = "IPHONE";
+
+    private const int LeastTabletPixels = 719;
+    private const double LeastTabletInches = 6.9;
+
+    private string activeVersion = Tablet;
+    private SceneObject? canvasObject;
+
+    public static bool IsIPad() => !IsIPhone();
+
+    public static bool IsIPhone() => instance?.activeVersion == Phone;
+
+    /// <summary>The device class. It stays for the whole run, however the window is resized.</summary>
+    public string getActiveVersion() => activeVersion;
+
+    public SceneObject? GetCanvasObject() => canvasObject;
+
+    protected override void Wake()
+    {
+        float diagonal = (Screen.Size / Screen.Dpi).Length();
+        long memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+        Log.Message(FormattableString.Invariant($"DPIs x: {Screen.Dpi} y {Screen.Dpi}"));
+        // OpenGL has no portable way to ask for the graphics memory.
+        Log.Message(FormattableString.Invariant($"SCREEN SIZE: {diagonal}, graphics memory: 0, device memory: {memory}"));
+        Log.Message($"PIXEL SIZE: {Screen.Height} x {Screen.Width}");
+
+        bool large = Math.Min(Screen.Width, Screen.Height) >= LeastTabletPixels && diagonal >= LeastTabletInches;
+        activeVersion = Host.Options.Device ?? (large ? Tablet : Phone);
+        Preferences.SetInt("deviceType", activeVersion == Tablet ? 0 : 1);
+    }
+
+    protected override void Begin()
+    {
+        canvasObject =
+            Templates.Instantiate(IsIPad() ? CanvasTemplates.TabletPath : CanvasTemplates.PhonePath, World.Find(Main_QX.GuiName));
+        StartTask(createReferences());
+    }
+
+    private static IEnumerator<Wait> createReferences()
+    {
+        yield return Wait.Until(() => CanvasInitializer.Required.initialized);
+        StructureManager.Initialize();
+    }
+}

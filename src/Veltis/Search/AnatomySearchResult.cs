@@ -1,0 +1,109 @@
+using static Veltis.Search.AnatomySearchPriority;
+
+namespace Veltis.Search;
+
+/// <summary>One structure as the search knows it.</summary>
+public sealed class AnatomySearchResult
+{
+    private readonly string lowerLatin;
+
+    /// <summary>Every name that it goes by, loosely folded, each between two bars.</summary>
+    private string allNames = "";
+
+    public AnatomySearchResult(string id) : this(StructureManager.structureList[id]) { }
+
+    internal AnatomySearchResult(StructureJSON record)
+    {
+        var fields = record.fields;
+        (id, latin, systems, scene) = (fields.objectId, fields.latinName, fields.systems ?? [], fields.scene);
+        gender = scene == "" ? GenderController.Required.GetGenderOfObject(id) : "";
+        uniqueToGender = record.UniqueToGender();
+
+        // A group such as the uterus names no sex itself, and would be looked for in a body that does not show it.
+        if (scene == "" && gender == "" && GenderController.SexOfMembers(id) is var sex and not "") (gender, uniqueToGender) = (sex, true);
+        lowerLatin = latin.ToLowerInvariant();
+        TakeNames(record);
+    }
+
+    public string id { get; }
+    public string name { get; private set; } = "";
+    public string latin { get; }
+    public IReadOnlyList<string> systems { get; }
+
+    /// <summary>The extra scene that holds the structure; "" for the body.</summary>
+    public string scene { get; }
+
+    public string searchTerm { get; private set; } = "";
+
+    /// <summary>Null in every language but German.</summary>
+    public string? extraSearchTerm { get; private set; }
+
+    /// <summary>"" for a structure that both sexes share.</summary>
+    public string gender { get; }
+
+    public bool uniqueToGender { get; }
+
+    public bool IsOfOtherSex => gender != "" && gender != GenderController.Required.getGender();
+
+    public void LanguageChange()
+    {
+        if (StructureManager.structureList.GetValueOrDefault(id) is { fields.name: not "" } record) TakeNames(record);
+    }
+
+    /// <summary>The score for a folded query, and the place in the name or Latin name that orders hits of equal score.</summary>
+    internal (AnatomySearchPriority Score, int Place) Match(string query)
+    {
+        int inName = PlaceIn(searchTerm, query), inExtra = PlaceIn(extraSearchTerm, query), inLatin = PlaceIn(lowerLatin, query);
+        if (inName < 0 || (inExtra >= 0 && inExtra < inName)) inName = inExtra;
+
+        var byName = query == searchTerm || query == extraSearchTerm ? NameMatching
+            : inName == 0 ? NameBeginning
+            : inName > 0 ? NameSomewhere : None;
+        var byLatin = query == lowerLatin ? LatinMatching
+            : inLatin == 0 ? LatinBeginning
+            : inLatin > 0 ? LatinSomewhere : None;
+        return (byName | byLatin, byName == NameSomewhere ? inName : byLatin == LatinSomewhere ? inLatin : 0);
+    }
+
+    /// <summary>The same for loosely folded words in any order, among all its names: other words for it, and how it is read.</summary>
+    internal (AnatomySearchPriority Score, int Place) MatchLoosely(LooseQuery query)
+    {
+        foreach (string word in query.Words)
+        {
+            if (PlaceIn(allNames, word) < 0) return default;
+        }
+        var score = PlaceIn(allNames, query.AsWhole) >= 0 ? NameMatching
+            : PlaceIn(allNames, query.AsBeginning) >= 0 ? NameBeginning : NameSomewhere;
+        return (score, name.Length);
+    }
+
+    private static int PlaceIn(string? text, string query) => text?.IndexOf(query, StringComparison.Ordinal) ?? -1;
+
+    private void TakeNames(StructureJSON record)
+    {
+        name = record.fields.name.Split('#')[0];
+        searchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: false)!;
+        extraSearchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: true);
+        allNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
+    }
+}
+
+/// <summary>A query taken apart once for <see cref="AnatomySearchResult.MatchLoosely"/>.</summary>
+internal sealed class LooseQuery
+{
+    public LooseQuery(string query)
+    {
+        Words = SearchFolding.Loosen(query).Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries);
+        AsBeginning = "|" + string.Join(' ', Words);
+        AsWhole = AsBeginning + "|";
+    }
+
+    public string[] Words { get; }
+    public string AsBeginning { get; }
+    public string AsWhole { get; }
+}
+
+public sealed class AnatomySearchResultSortComparer : IComparer<AnatomySearchResult>
+{
+    public int Compare(AnatomySearchResult? x, AnatomySearchResult? y) => StringComparer.InvariantCulture.Compare(x?.searchTerm, y?.searchTerm);
+}

@@ -1,0 +1,122 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Tests.Search;
+
+public sealed class AnatomySearchTests : ProgramTest
+{
+    private static AnatomySearch Index => AnatomySearch.Instance;
+
+    [Theory]
+    [InlineData("en", "[old] (left) FEMUR ", "femur", null)]
+    [InlineData("en", "[femur", "[femur", null)]
+    [InlineData("en", "(a) [b] c", "[b] c", null)]
+    [InlineData("de", "Großer Gesäßmuskel", "grosser gesaessmuskel", "groser gesasmuskel")]
+    [InlineData("es", "Riñón, FÉMUR", "rinon, femur", null)]
+    [InlineData("fr", "Œsophage, cæcum, crâne", "osophage, cacum, crane", null)]
+    [InlineData("it", "Cavità", "cavita", null)]
+    [InlineData("ja", " 大腿骨（右）É", "大腿骨（右）é", null)]
+    public void TermsAreFoldedByLanguage(string language, string term, string folded, string? alternative)
+    {
+        LocalizationManager.Required.ChangeLanguage(language);
+        Assert.Equal((folded, alternative), (AnatomySearch.ModifySearchTerm(term, false), AnatomySearch.ModifySearchTerm(term, true)));
+    }
+
+    [Fact]
+    public void HitsRankByScoreThenByPlaceThenByAlphabet()
+    {
+        (string Name, string Latin)[] ranked =
+        [
+            ("Rib", ""), ("Rib cage", "Rib"), ("[z] Rib angle", "Ribus"), ("Rib head", "Ribus"), ("Rib neck", "A rib"), ("Rib arch", "The rib"),
+            ("Rib bone", ""), ("Cribrum", ""), ("A rib", ""), ("Scribe", ""), ("Best rib", ""),
+            ("Costa", "Rib"), ("Band", "Ribbon"), ("Plate", "Cribrosa"), ("Lamina", "Lamina cribrosa"),
+        ];
+        Use([Entry("Femur", "Os"), Entry("", "Rib"), .. ranked.Reverse().Select(entry => Entry(entry.Name + "#tag", entry.Latin))]);
+        Assert.Equal(ranked.Select(entry => entry.Name), Names("rib"));
+        Assert.Equal(ranked.Length + 1, Names("[all]").Length);
+    }
+
+    [Fact]
+    public void AGermanHitWithoutItsUmlautIsPlacedWhereItMatches()
+    {
+        LocalizationManager.Required.ChangeLanguage("de");
+        Use(Entry("Innerer Schädel"), Entry("Ein Schaden"));
+        Assert.Equal(["Ein Schaden", "Innerer Schädel"], Names("schad"));
+        Assert.Equal(["Innerer Schädel"], Names("schäd"));
+    }
+
+    [Fact]
+    public void TheSystemsCultureDoesNotChangeWhatMatches()
+    {
+        var before = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new("tr-TR");
+        try
+        {
+            Use(Entry("Ilium"), Entry("Tibia"));
+            Assert.Equal(["Ilium"], Names("ILI"));
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = before;
+        }
+    }
+
+    [Fact]
+    public void TheFilterKeepsHitsOfAnyChosenSystemExceptInAnExtraScene()
+    {
+        Use(Entry("a1", systems: "arteries|veins"), Entry("a2", systems: "veins"), Entry("a3", systems: "none|nervous"),
+            Entry("a4", systems: "skeletal", scene: "eye"), Entry("b", systems: "muscular"));
+        Assert.Equal(["a1"], Index.PerformSearch("a", ["arteries"], out var systems).Select(hit => hit.name));
+        Assert.Equal(["arteries", "veins"], systems);
+        Assert.Equal(["a1", "a2"], Index.UpdateSearchResultsWithFilters(["veins", "arteries"]).Select(hit => hit.name));
+        Assert.Equal(4, Index.PerformSearch("a", ["arteries"], out _, fromContentSearch: true).Count);
+
+        guiMenu.Required.currExtraScene = "eye";
+        Assert.Equal(["a4"], Index.PerformSearch("a", ["arteries"], out _).Select(hit => hit.name));
+    }
+
+    [Theory]
+    [InlineData("female", FemurFemale)]
+    [InlineData("male", FemurMale)]
+    public void OfTwinsOnlyTheCurrentOneIsFoundButWhatOneSexHasAloneAlways(string sex, string femur)
+    {
+        Gender.setGender(sex);
+        Assert.Equal([femur], Index.PerformSearch("femur (thigh), l", null, out _).Select(hit => hit.id));
+        Assert.Contains("Prostate", Names("prost"));
+        Assert.Contains(Names("uter"), name => name.StartsWith("Uterus"));
+    }
+
+    [Theory]
+    [InlineData("en", "fem", "Femur")]
+    [InlineData("en", "fémur", "Femur")]
+    [InlineData("en", "womb", "Uterus")]
+    [InlineData("en", "right femur", "Femur (thigh), R")]
+    [InlineData("fr", "tibia droit", "Tibia, D")]
+    [InlineData("en", "artery femoral", "Femoral artery")]
+    [InlineData("de", "schadel", "Schädel")]
+    [InlineData("de", "schaedel", "Schädel")]
+    [InlineData("es", "corazon", "Corazón")]
+    [InlineData("fr", "coeur", "Cœur")]
+    [InlineData("it", "cuore", "Cuore")]
+    [InlineData("ja", "大腿骨", "大腿骨")]
+    [InlineData("ja", "だいたいこつ", "大腿骨")]
+    [InlineData("ja", "シンゾウ", "心臓")]
+    [InlineData("ja", "ｆｅｍｕｒ", "大腿骨")]
+    [InlineData("zh-Hans", "股骨", "股骨")]
+    public void WhatAStudentTypesFindsTheStructureFirst(string language, string typed, string name)
+    {
+        LocalizationManager.Required.ChangeLanguage(language);
+        Assert.StartsWith(name, Names(typed)[0], StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void NonsenseFindsNothing() => Assert.All(["qqq", "|", "\ud83d", "\ufffe", "<b>"], typed => Assert.Empty(Names(typed)));
+
+    private static string[] Names(string query) => [.. Index.PerformSearch(query, null, out _).Select(hit => hit.name)];
+
+    private static void Use(params AnatomySearchResult[] entries) => Index.SetIndex(entries);
+
+    private static AnatomySearchResult Entry(string name, string latinName = "", string systems = "skeletal", string scene = "none") =>
+        new(StructureJSON.CreateFromJSON(
+            JsonSerializer.Serialize(new { fields = new { objectId = name, name, latinName, scene, systems = systems.Split('|') } })));
+}

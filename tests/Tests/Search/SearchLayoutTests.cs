@@ -1,0 +1,49 @@
+namespace Tests.Search;
+
+public sealed class SearchLayoutTests() : ProgramTest(start: false)
+{
+    [Theory]
+    [MemberData(nameof(LayoutWalk.Screens), MemberType = typeof(LayoutWalk))]
+    public void ButtonsAndScreenFitInEveryLanguage(string screen)
+    {
+        LayoutWalk.Use(screen);
+        Start();
+        HistoryArea.instance?.Open();
+        Seconds(0.3f);
+        Assert.Empty(LayoutWalk.Faults(() => StageButtons.Required.Object.AsUi()));
+
+        var search = AnatomySearchScreen.Required;
+        search.Open();
+        Assert.Empty(LayoutWalk.Faults(Settled));
+        search.inputField.Text = "nervus fem";
+        Assert.Empty(LayoutWalk.Faults(Settled));
+    }
+
+    [Fact]
+    public void EveryNameIsShownWholeOnTheNarrowestPhone()
+    {
+        LayoutWalk.Use("small phone");
+        Start();
+        var search = AnatomySearchScreen.Required;
+        search.Open();
+        Frames();
+        var cut = new List<string>();
+        foreach (string language in LocalizationManager.supportedLanguages)
+        {
+            LocalizationManager.Required.ChangeLanguage(language);
+            foreach (var hit in AnatomySearch.Instance.PerformSearch("[]", null, out _).OrderByDescending(hit => hit.name.Length).Take(30))
+            {
+                search.PopulateResults([hit]);
+                Frames();
+                if (search.list.Rows[0].Object.GetAllInChildren<Label>().Exists(label => label.Object.Name == "Name" && label.IsCutOff)) cut.Add(hit.name);
+            }
+        }
+        Assert.Empty(cut);
+    }
+
+    private static UiComponent Settled()
+    {
+        Seconds(0.6f);
+        return AnatomySearchScreen.Required.Object.AsUi();
+    }
+}
