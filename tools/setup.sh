@@ -25,12 +25,22 @@ install_packages() {
 
 built() { echo "$root/build/bin/$1/release/$1.dll"; }
 
-# prepare PROJECT_FOLDER: everything up to the point where the project can be started. VELTIS_NO_BUILD=1 skips it.
+# Even with nothing to do a build takes seconds, so it is left out while no code is newer than the last one.
+compile() {
+    local stamp="$root/build/compiled/${1##*/}" output
+    local code=("$root"/{src,tests,content/shaders,content/body/looks.tsv} "$root"/Directory.*)
+    [ -f "$stamp" ] && [ -f "$(built "${1##*/}")" ] && [ -z "$(find "${code[@]}" -newer "$stamp" -print -quit)" ] && return 0
+    mkdir -p "${stamp%/*}" && touch "$stamp.begun"
+    output=$(dotnet build "$root/$1" -p:SkipContent=true -v:q -tl:off -clp:NoSummary 2>&1) || { echo "$output" >&2; exit 1; }
+    mv "$stamp.begun" "$stamp"
+}
+
+# prepare PROJECT_FOLDER [STEP]: everything up to the point where the project can be started; of the content only STEP, if one
+# is named. VELTIS_NO_BUILD=1 skips it all.
 prepare() {
     [ -z "${VELTIS_NO_BUILD:-}" ] || return 0
     install_packages
     [ -d "$root/build/resources" ] || echo "Building Veltis for the first time; this takes a minute or two." >&2
-    local output
-    output=$(dotnet build "$root/$1" -p:SkipContent=true -v:q -tl:off -clp:NoSummary 2>&1) || { echo "$output" >&2; exit 1; }
-    dotnet "$(built Authoring)" "$root" >&2
+    compile "$1"
+    dotnet "$(built Authoring)" "$root" "${@:2}" >&2
 }

@@ -12,7 +12,7 @@ public sealed class ContentBuild(string contentFolder, string buildFolder)
     /// <summary>False when the step was up to date.</summary>
     public bool Run(IBuildStep step)
     {
-        string name = step.GetType().Name;
+        string name = step.Name;
         string stampPath = Path.Combine(buildFolder, "stamps", name);
         string[] stamp = File.Exists(stampPath) ? File.ReadAllLines(stampPath) : [""];
         var context = new BuildContext(contentFolder, OutputFolder, Path.Combine(buildFolder, "cache"));

@@ -6,6 +6,9 @@ namespace Authoring;
 /// </summary>
 public interface IBuildStep
 {
+    /// <summary>Tells steps of one class apart.</summary>
+    string Name => GetType().Name;
+
     /// <summary>Files and folders below content/ that the step reads.</summary>
     IEnumerable<string> Inputs { get; }
 

@@ -19,7 +19,7 @@ internal static class ViewerProgram
             Console.WriteLine($"{subject.Length} leaves, {subject.Sum(leaf => leaf.Mesh!.TriangleCount)} triangles");
             Camera camera = new SceneObject("Camera").Add(new Camera { Background = new Color(0.93f, 0.94f, 0.95f), NearClip = 0.02f });
             camera.Object.Add<Light>();
-            Vector3[] points = options.At is { } at ? Around(at) : [.. subject.SelectMany(leaf => leaf.Mesh!.Vertices.ToArray(), (_, vertex) => vertex.Position)];
+            Vector3[] points = options.At is { } at ? [.. Around(at).Select(subject[0].Object.ToWorldPoint)] : [.. subject.SelectMany(PointsOf)];
             Picture[] views = Array.ConvertAll(options.Views, view =>
             {
                 Aim(camera, view[0], view[1], points);
@@ -40,7 +40,7 @@ internal static class ViewerProgram
     private static Renderer[] Stage(ViewerOptions options)
     {
         var body = new SceneObject("component");
-        Models.Load(BodyScene.Name, body);
+        if (!Models.Load(options.Model, body)) throw new FormatException($"There is no model \"{options.Model}\".");
         Renderer[] unwanted = [.. Choose(body, options.Without), .. Choose(body, options.Female ? "*#male*" : "*#female*")];
         Renderer[] subject = [.. Choose(body, options.Subject).Except(unwanted)];
         HashSet<Renderer> shown = [.. subject, .. Choose(body, options.With).Except(unwanted)];
@@ -54,6 +54,8 @@ internal static class ViewerProgram
         where new[] { pattern, pattern + "#*", "*~" + pattern }.Any(form => FileSystemName.MatchesSimpleExpression(form, part.Name.TrimStart('^')))
         from leaf in part.GetAllInChildren<Renderer>()
         select leaf;
+
+    private static IEnumerable<Vector3> PointsOf(Renderer leaf) => leaf.Mesh!.Vertices.ToArray().Select(vertex => leaf.Object.ToWorldPoint(vertex.Position));
 
     private static Vector3[] Around(float[] at)
     {

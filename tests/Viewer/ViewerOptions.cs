@@ -9,6 +9,7 @@ internal sealed record ViewerOptions(string File, string Subject)
 
           CHOICE            ids or labels of groups and leaves, parted by "|"; "*" stands for any text
           VIEW              front, back, left, right, top, bottom, or yaw,pitch in degrees (default: front left back top)
+          --model eye       a close-up in place of the body; only it is built
           --sex female      whose body (default: male)
           --with CHOICE     also shown, but not framed
           --without CHOICE  left out
@@ -24,6 +25,7 @@ internal sealed record ViewerOptions(string File, string Subject)
     /// <summary>Yaw toward the body's left, and pitch upward.</summary>
     public float[][] Views { get; private init; } = [];
 
+    public string Model { get; private init; } = BodyScene.Name;
     public bool Female { get; private init; }
     public string With { get; private init; } = "";
     public string Without { get; private init; } = "";
@@ -40,6 +42,7 @@ internal sealed record ViewerOptions(string File, string Subject)
             string Value() => rest.TryDequeue(out string? value) ? value : throw new FormatException($"{word} needs a value.");
             options = word switch
             {
+                "--model" => options with { Model = Value() },
                 "--sex" => options with { Female = Value() == "female" },
                 "--with" => options with { With = Value() },
                 "--without" => options with { Without = Value() },

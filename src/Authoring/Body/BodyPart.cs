@@ -7,16 +7,19 @@ public sealed class BodyPart(TableRow row)
 
     public string Id { get; } = row["id"];
     public string Label { get; } = row["label"];
-    public string Tag { get; } = row["tag"];
+    public string Tag { get; } = row.Optional("tag");
     public string ParentId { get; } = row["parent"];
     public bool IsLeaf { get; } = row["kind"] == "leaf";
-    public string Sex { get; } = row["sex"];
-    public string Systems { get; } = row["systems"];
-    public string Regions { get; } = row["regions"];
-    public string Latin { get; } = row["latin"];
-    public string Words { get; } = row["words"];
+    public string Sex { get; } = row.Optional("sex") is { Length: > 0 } sex ? sex : BothSexes;
+    public string Systems { get; } = row.Optional("systems");
+    public string Regions { get; } = row.Optional("regions");
+    public string Latin { get; } = row.Optional("latin");
+    public string Words { get; } = row.Optional("words");
     public string Tissue { get; } = row["tissue"];
-    public string MirrorOf { get; } = row["mirror_of"];
+    public string MirrorOf { get; } = row.Optional("mirror_of");
+
+    /// <summary>The id of the structure whose name and definition it takes where it has none: as the row says, or its own without a suffix.</summary>
+    public string SameAs => row.Optional("same_as") is { Length: > 0 } other ? other : Id.Split('_')[0];
 
     public string Where => row.Where;
 
@@ -31,12 +34,12 @@ public sealed class BodyPart(TableRow row)
     /// <summary>Whether it may be seen beside the skin; all else is kept under it.</summary>
     public bool IsMeantToShow => Tissue is "skin" or "hair" or "nail" or "eye";
 
-    public float MirrorSum => row.Float("mirror_x");
+    public float MirrorSum => row.Optional("mirror_x") == "" ? 0 : row.Float("mirror_x");
     public float Cell => row.Float("cell_mm");
     public int Triangles => row.Int("triangles");
 
     /// <summary>The box outside which the lumps do not count; none where the row leaves it open.</summary>
-    public Bounds? Limits => row["min_x"] == "" ? null : new Bounds(Corner("min"), Corner("max")).Grown(1);
+    public Bounds? Limits => row.Optional("min_x") == "" ? null : new Bounds(Corner("min"), Corner("max")).Grown(1);
 
     private Vector3 Corner(string which) => new(row.Float(which + "_x"), row.Float(which + "_y"), row.Float(which + "_z"));
 }

@@ -6,7 +6,8 @@ public sealed class BodyTables
     private readonly string folder;
     private readonly Dictionary<string, TableRow> figures, paths, fibres;
 
-    public BodyTables(string folder)
+    /// <summary>Its strokes may use the works of <paramref name="borrowed"/> as well as its own.</summary>
+    public BodyTables(string folder, SculptTable? borrowed = null)
     {
         this.folder = folder;
         ById = Keyed("body", "id").ToDictionary(pair => pair.Key, pair => new BodyPart(pair.Value));
@@ -15,8 +16,7 @@ public sealed class BodyTables
         paths = Keyed("tubes", "id");
         fibres = Keyed("fibres", "label");
         Muscles = new MuscleTable(Rows("muscles"));
-        string works = Path.Combine(folder, "sculpt");
-        Works = new SculptTable(Directory.Exists(works) ? [.. Directory.GetFiles(works, "*.tsv").Order().SelectMany(path => Table.Read(path).Rows)] : []);
+        Works = SculptTable.Read(Path.Combine(folder, "sculpt"), borrowed);
     }
 
     /// <summary>Every group and leaf, parents before their children.</summary>

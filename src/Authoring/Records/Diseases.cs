@@ -3,7 +3,7 @@ namespace Authoring.Records;
 public static class Diseases
 {
     /// <summary>Ships one file for each disease and language, and answers the entry ids by structure id.</summary>
-    public static ILookup<string, string> Ship(BuildContext build, BodyTables body)
+    public static ILookup<string, string> Ship(BuildContext build, Structures structures)
     {
         var links = new List<(string Structure, string Disease)>();
         TextBlock[] blocks = [.. TextBlock.ReadAll(build.Files("diseases", "*.txt"))];
@@ -12,7 +12,7 @@ public static class Diseases
         {
             string entryId = "n_" + block.Key;
             Dictionary<string, string> head = ReadHead(block);
-            string[] subtrees = block.StructureIds(head["all"], body), specific = block.StructureIds(head["only"], body);
+            string[] subtrees = block.StructureIds(head["all"], structures), specific = block.StructureIds(head["only"], structures);
             links.AddRange(subtrees.Union(specific).Select(id => (id, entryId)));
             foreach (Language language in Language.All)
             {

@@ -3,7 +3,7 @@ namespace Authoring.Records;
 /// <summary>Ships a sound for every distinct English name.</summary>
 public sealed class PronunciationsStep : IBuildStep
 {
-    public IEnumerable<string> Inputs => ["body/body.tsv", "body/pronunciations.tsv", StructureNames.Folder];
+    public IEnumerable<string> Inputs => ["body/body.tsv", "body/pronunciations.tsv", StructureNames.Folder, CloseUpStep.Folder];
 
     public string Circumstances => Speaker.Find() ?? "";
 
@@ -14,12 +14,12 @@ public sealed class PronunciationsStep : IBuildStep
             build.Say("espeak-ng is not installed, so the names of the structures will not be spoken.");
             return;
         }
-        var body = new BodyTables(build.Content("body"));
-        var names = new StructureNames(build, body);
+        var structures = new Structures(build);
+        var names = new StructureNames(build, structures);
         var cache = build.Cache("speech");
         DateTime version = File.GetLastWriteTimeUtc(program);
-        var phonemes = body.Rows("pronunciations").ToDictionary(row => row["word"], row => row["phonemes"]);
-        SpokenName[] spoken = [.. body.Parts.Select(part => SpokenName.Of(names.Of(part, Language.English).Text)).DistinctBy(name => name.Clip)];
+        var phonemes = structures.Body.Rows("pronunciations").ToDictionary(row => row["word"], row => row["phonemes"]);
+        SpokenName[] spoken = [.. structures.Parts.Select(part => SpokenName.Of(names.Of(part, Language.English).Text)).DistinctBy(name => name.Clip)];
         build.InParallel("Speaking", spoken, name =>
         {
             string text = name.Respelt(phonemes);

@@ -2,33 +2,33 @@ using System.Globalization;
 
 namespace Authoring.Records;
 
-/// <summary>Ships a record for every object of the body in every language, and the definitions and diseases that they link to.</summary>
+/// <summary>Ships a record for every object of the body and the close-ups in every language, and the definitions and diseases that they link to.</summary>
 public sealed class RecordsStep : IBuildStep
 {
-    public IEnumerable<string> Inputs => ["body/body.tsv", "body/twins.tsv", StructureNames.Folder, "definitions", "diseases"];
+    public IEnumerable<string> Inputs => ["body/body.tsv", "body/twins.tsv", StructureNames.Folder, "definitions", "diseases", CloseUpStep.Folder];
 
     public string Circumstances => Speaker.Find() ?? "";
 
     public void Run(BuildContext build)
     {
-        var body = new BodyTables(build.Content("body"));
-        var records = new Writer(body, new StructureNames(build, body), Definitions.Ship(build, body), Diseases.Ship(build, body));
+        var structures = new Structures(build);
+        var records = new Writer(structures, new StructureNames(build, structures), Definitions.Ship(build, structures), Diseases.Ship(build, structures));
         build.InParallel("Records", Language.All, language =>
             build.Write($"Contentful/structures/structures_{language.Code}.txt", records.FileIn(language)));
     }
 
-    private sealed class Writer(BodyTables body, StructureNames names, Dictionary<string, string> definitions, ILookup<string, string> diseases)
+    private sealed class Writer(Structures structures, StructureNames names, Dictionary<string, string> definitions, ILookup<string, string> diseases)
     {
-        private readonly ILookup<string, string> twins = ReadTwins(body);
+        private readonly ILookup<string, string> twins = ReadTwins(structures.Body);
 
         /// <summary>Without a speaker there are no clips, and a record that named one would offer a button that stays silent.</summary>
         private readonly Dictionary<string, string> clips = Speaker.Find() is null
             ? []
-            : body.Parts.ToDictionary(part => part.Id, part => SpokenName.Of(names.Of(part, Language.English).Text).Clip);
+            : structures.Parts.ToDictionary(part => part.Id, part => SpokenName.Of(names.Of(part, Language.English).Text).Clip);
 
         public string FileIn(Language language)
         {
-            (BodyPart Part, StructureName Name)[] named = [.. body.Parts.Select(part => (part, names.Of(part, language)))];
+            (BodyPart Part, StructureName Name)[] named = [.. structures.Parts.Select(part => (part, names.Of(part, language)))];
             Json[] fields = Array.ConvertAll(named, item => Fields(item.Part, item.Name));
             if (language.Order is { } order)
             {
@@ -48,10 +48,10 @@ public sealed class RecordsStep : IBuildStep
             var fields = Json.Object(
                 ("objectId", part.Id),
                 ("name", name.Text),
-                ("scene", "none"),
-                ("systems", Keys(part.Systems)),
-                ("region", Keys(part.Regions)),
-                ("latinName", part.Latin));
+                ("scene", structures.SceneOf(part) ?? "none"),
+                ("latinName", structures.Lineage(part).Select(same => same.Latin).FirstOrDefault(latin => latin != "", "")));
+            if (structures.SceneOf(part) is null)
+                (fields["systems"], fields["region"]) = (Keys(part.Systems), Keys(part.Regions));
             if (twins.Contains(part.Id))
                 fields["relatedGenderObjects"] = Entries.StructureLinks(twins[part.Id]);
             else if (part.Sex != BodyPart.BothSexes && !part.Label.StartsWith('^'))

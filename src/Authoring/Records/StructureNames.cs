@@ -9,20 +9,20 @@ public sealed class StructureNames
     public const string Folder = "structures";
 
     private readonly Dictionary<string, TableRow> rows = [];
-    private readonly BodyTables body;
+    private readonly Structures structures;
 
-    public StructureNames(BuildContext build, BodyTables body)
+    public StructureNames(BuildContext build, Structures structures)
     {
-        this.body = body;
-        foreach (TableRow row in build.Files(Folder, "*.tsv").SelectMany(file => Table.Read(file).Rows))
+        this.structures = structures;
+        foreach (TableRow row in build.Files(Folder, "*.tsv").Concat(build.Files(CloseUpStep.Folder, "names.tsv")).SelectMany(file => Table.Read(file).Rows))
             foreach (string id in row.List("ids", ' '))
-                if (!body.ById.ContainsKey(id) || !rows.TryAdd(id, row))
+                if (!structures.ById.ContainsKey(id) || !rows.TryAdd(id, row))
                     throw new FormatException($"{row.Where}: {id} is no structure, or is named twice.");
     }
 
     public StructureName Of(BodyPart part, Language language)
     {
-        TableRow? row = rows.GetValueOrDefault(part.Id);
+        TableRow? row = structures.Lineage(part).Select(same => rows.GetValueOrDefault(same.Id)).FirstOrDefault(found => found is not null);
         string[] words = Numbers.Parts(row?[language.Code] ?? "", '|');
         if (language == Language.English)
             words = [words.FirstOrDefault(part.PlainLabel), .. words.Skip(1), .. SharingRow(part, row).SelectMany(same => Numbers.Parts(same.Words, '|'))];
@@ -35,5 +35,5 @@ public sealed class StructureNames
     }
 
     /// <summary>Both sides and both sexes of a structure are found by the same words.</summary>
-    private IEnumerable<BodyPart> SharingRow(BodyPart part, TableRow? row) => row?.List("ids", ' ').Select(id => body.ById[id]) ?? [part];
+    private IEnumerable<BodyPart> SharingRow(BodyPart part, TableRow? row) => row?.List("ids", ' ').Select(id => structures.ById[id]) ?? [part];
 }

@@ -14,10 +14,10 @@ public sealed partial record TextBlock(string Key, string Head, string Where)
     public FormatException Fault(string what) => new($"{Where}: [{Key}] {what}.");
 
     /// <summary>The ids in a text, each of which must be a structure.</summary>
-    public string[] StructureIds(string text, BodyTables body)
+    public string[] StructureIds(string text, Structures structures)
     {
         string[] ids = Numbers.Parts(text, ' ');
-        return Array.Find(ids, id => !body.ById.ContainsKey(id)) is { } unknown ? throw Fault($"names {unknown}, which is no structure") : ids;
+        return Array.Find(ids, id => !structures.ById.ContainsKey(id)) is { } unknown ? throw Fault($"names {unknown}, which is no structure") : ids;
     }
 
     public static List<TextBlock> ReadAll(IEnumerable<string> files)

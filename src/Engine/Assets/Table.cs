@@ -40,6 +40,9 @@ public sealed class TableRow(Table table, string[] cells, int line)
     /// <summary>"" where the row ends early.</summary>
     public string this[string column] => cells.ElementAtOrDefault(table.IndexOf(column)) ?? "";
 
+    /// <summary>For a column that the table may leave out; "" then.</summary>
+    public string Optional(string column) => table.Columns.Contains(column) ? this[column] : "";
+
     public float Float(string column, float whenEmpty = 0)
     {
         if (this[column] == "") return whenEmpty;

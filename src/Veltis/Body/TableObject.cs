@@ -6,6 +6,8 @@ namespace Veltis.Body;
 /// </summary>
 public sealed class TableObject : Singleton<TableObject>
 {
+    public const string Model = "lab_table";
+
     /// <summary>From the middle of the body to its back, where the top of the table lies.</summary>
     private const float RestHeight = 0.5f;
 
@@ -28,7 +30,7 @@ public sealed class TableObject : Singleton<TableObject>
 
         // The model is drawn in the body's own frame, behind its back.
         var model = new SceneObject("Table Model");
-        Models.Load("lab_table", model);
+        Models.Load(Model, model);
         lab.Place(faceUp: true);
         model.SetParent(lab.table, keepWorld: true);
         lab.Place(faceUp: false);

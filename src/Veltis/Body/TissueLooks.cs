@@ -7,16 +7,30 @@ public static class TissueLooks
 
     private static readonly Lazy<ILookup<string, Entry>> byTissue = new(Load);
 
+    /// <summary>Kept, so that a model that is loaded again wears the looks that the renderer already knows.</summary>
+    private static readonly Dictionary<string, ILookup<string, Entry>> byModel = [];
+
     public static IEnumerable<Look> All => byTissue.Value.SelectMany(entries => entries).Select(entry => entry.Look);
 
     /// <summary>The label chooses among the finer looks of a tissue: an eye has a clear cornea and a blue iris.</summary>
-    public static Look For(string tissue, string label = "")
+    public static Look For(string tissue, string label = "") => Choose(byTissue.Value[tissue], tissue, label);
+
+    /// <summary>A model's own looks come before the body's.</summary>
+    public static Look For(string tissue, string label, string model)
+    {
+        string path = $"Models/{model}_looks";
+        if (!byModel.TryGetValue(model, out var own))
+            own = byModel[model] = Read(Resources.Exists(path) ? Resources.LoadTable(path)?.Rows ?? [] : []);
+        return Choose(own[tissue].Concat(byTissue.Value[tissue]), tissue, label);
+    }
+
+    private static Look Choose(IEnumerable<Entry> entries, string tissue, string label)
     {
         Look? general = null;
-        foreach (Entry entry in byTissue.Value[tissue])
+        foreach (Entry entry in entries)
         {
             if (entry.Labels.Length == 0)
-                general = entry.Look;
+                general ??= entry.Look;
             else if (entry.Labels.Any(label.Contains))
                 return entry.Look;
         }
@@ -28,8 +42,11 @@ public static class TissueLooks
     private static ILookup<string, Entry> Load()
     {
         using var reader = new StreamReader(typeof(TissueLooks).Assembly.GetManifestResourceStream("looks.tsv")!);
-        return new Table(reader.ReadToEnd(), "looks.tsv").Rows.ToLookup(row => row["tissue"], row => new Entry(row.List("labels"), Read(row)));
+        return Read(new Table(reader.ReadToEnd(), "looks.tsv").Rows);
     }
+
+    private static ILookup<string, Entry> Read(IEnumerable<TableRow> rows) =>
+        rows.ToLookup(row => row["tissue"], row => new Entry(row.List("labels"), Read(row)));
 
     private static Look Read(TableRow row) => new(row.List("labels") is [var first, ..] ? $"{row["tissue"]}: {first}" : row["tissue"])
     {

@@ -3,24 +3,36 @@ using static Authoring.Body.Geometry.Numbers;
 
 namespace Authoring.Body.Sculpting;
 
-/// <summary>Reads the tables in sculpt/. A row without a tool carries on the form of the row above.</summary>
-public sealed class SculptTable(IReadOnlyList<TableRow> rows)
+/// <summary>
+/// Reads the tables in sculpt/. A row without a tool carries on the form of the row above. A name that is no work here is
+/// looked for in <paramref name="borrowed"/>.
+/// </summary>
+public sealed class SculptTable(IReadOnlyList<TableRow> rows, SculptTable? borrowed = null)
 {
     private readonly ILookup<string, TableRow> works = rows.ToLookup(row => row["work"]);
     private readonly ConcurrentDictionary<string, Lazy<Sculpture>> made = [];
+
+    /// <summary>All that decides the works that are borrowed.</summary>
+    public string BorrowedText => string.Concat(rows.SelectMany(Used).Distinct().Where(work => !Has(work)).Select(work => TextOf(work)));
+
+    public static SculptTable Read(string folder, SculptTable? borrowed = null) =>
+        new(Directory.Exists(folder) ? [.. Directory.GetFiles(folder, "*.tsv").Order().SelectMany(path => Table.Read(path).Rows)] : [], borrowed);
 
     public bool Has(string work) => works.Contains(work);
 
     public Sculpture this[string work] => Has(work)
         ? made.GetOrAdd(work, _ => new(() => new Sculpture([.. Strokes(work)]))).Value
-        : throw new FormatException($"There is no work \"{work}\".");
+        : borrowed?[work] ?? throw new FormatException($"There is no work \"{work}\".");
 
     /// <summary>All that decides a work, with the works that it uses.</summary>
     public string TextOf(string work, params string[] users) => users.Contains(work)
         ? throw new FormatException($"\"{work}\" is made of itself.")
+        : !Has(work) ? borrowed?.TextOf(work) ?? ""
         : string.Concat(works[work].Select(row =>
             $"{row["tool"]}|{row["soft"]}|{row["amount"]}|{row["form"]}|{row["within"]}|{row["fade"]}\n"
-            + TextOf(row["form"].Split(' ')[0], [.. users, work]) + TextOf(row["within"].Split(' ')[0], [.. users, work])));
+            + string.Concat(Used(row).Select(used => TextOf(used, [.. users, work])))));
+
+    private static string[] Used(TableRow row) => [row["form"].Split(' ')[0], row["within"].Split(' ')[0]];
 
     private IEnumerable<Stroke> Strokes(string work)
     {

@@ -1,0 +1,43 @@
+namespace Authoring.Models;
+
+/// <summary>Ships one folder of content/models, centred and enlarged to fill the stage, with the looks of its own tissues.</summary>
+public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string contentFolder) : ModelStep($"{Folder}/{name}", name)
+{
+    public const string Folder = "models";
+
+    /// <summary>In world units, along the model's longest side.</summary>
+    private const float StageSize = 4;
+
+    public override IEnumerable<string> Inputs => base.Inputs.Append(Looks);
+
+    public override string Circumstances =>
+        base.Circumstances + SculptTable.Read(Path.Combine(contentFolder, Folder, Name, "sculpt"), bodyWorks.Value).BorrowedText;
+
+    private string Looks => $"{Folder}/{Name}/looks.tsv";
+
+    public static IEnumerable<string> NamesIn(string contentFolder) => Path.Combine(contentFolder, Folder) is var folder && Directory.Exists(folder)
+        ? Directory.GetDirectories(folder).Where(model => File.Exists(Path.Combine(model, "body.tsv"))).Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
+        : [];
+
+    public static IEnumerable<CloseUpStep> All(string contentFolder)
+    {
+        var bodyWorks = new Lazy<SculptTable>(() => SculptTable.Read(Path.Combine(contentFolder, "body", "sculpt")));
+        return NamesIn(contentFolder).Select(name => new CloseUpStep(name, bodyWorks, contentFolder));
+    }
+
+    public override void Run(BuildContext build)
+    {
+        base.Run(build);
+        foreach (string file in build.Files(Looks))
+            build.Write($"Models/{Name}_looks.tsv", File.ReadAllBytes(file));
+    }
+
+    protected override BodyTables ReadTables(string path) => new(path, bodyWorks.Value);
+
+    protected override string PlaceOfRoots(Bounds extent)
+    {
+        float scale = StageSize / MathF.Max(extent.Size.X, MathF.Max(extent.Size.Y, extent.Size.Z));
+        Vector3 position = -extent.Center * scale;
+        return string.Join(',', position.X, position.Y, position.Z, scale);
+    }
+}
