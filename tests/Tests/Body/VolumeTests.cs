@@ -1,0 +1,78 @@
+using Authoring.Body.Geometry;
+
+namespace Tests.Body;
+
+/// <summary>Sizes against the usual ranges of healthy adults. The body is that of a slight person, so most lie near the lower end.</summary>
+public class VolumeTests
+{
+    /// <summary>How many upright lines are sent through a structure along each side of its box.</summary>
+    private const int Lines = 90;
+
+    [Theory]
+    [InlineData("Lung, R", 1500, 3000)]
+    [InlineData("Lung, L", 1300, 2600)]
+    [InlineData("301460", 1200, 1800)] // liver
+    [InlineData("Spleen", 110, 250)]
+    [InlineData("Pancreas", 60, 110)]
+    [InlineData("Kidney, L", 120, 190)]
+    [InlineData("Kidney, R", 120, 190)]
+    [InlineData("488015", 2.5, 6)] // adrenal glands
+    [InlineData("488017", 2.5, 6)]
+    [InlineData("Thyroid gland", 8, 20)]
+    [InlineData("488001", 0.4, 0.8)] // pituitary gland
+    [InlineData("Pineal gland", 0.08, 0.25)]
+    [InlineData("Parotid gland, L", 13, 35)]
+    [InlineData("Submandibular gland, L", 6, 12)]
+    [InlineData("Sublingual gland, L", 1.5, 4)]
+    [InlineData("Prostate gland", 17, 28)]
+    [InlineData("Testis, L", 13, 25)]
+    [InlineData("Seminal vesicle, L", 3, 9)]
+    [InlineData("Uterus, L half|Uterus, R half", 30, 80)]
+    [InlineData("Ovary, L", 4, 10)]
+    public void AnOrganHoldsWhatItDoesInLife(string choice, double least, double most) => Assert.InRange(Millilitres(ShapedBody.Of(choice)), least, most);
+
+    /// <summary>What the pieces of a surface hold together: where they overlap, the room counts once.</summary>
+    public static double Millilitres(Surface surface)
+    {
+        Bounds box = surface.Extent();
+        Vector2 step = box.Size.AsVector2() / Lines;
+        double length = surface.Triangles.SelectMany(triangle => Hits(surface, triangle, box.Min.AsVector2(), step))
+            .GroupBy(hit => hit.Line)
+            .Sum(LengthInside);
+        return length * step.X * step.Y / 1000;
+    }
+
+    private static double LengthInside(IEnumerable<Hit> line)
+    {
+        (double length, double last, int depth) = (0, 0, 0);
+        foreach (Hit hit in line.OrderBy(hit => hit.Height))
+        {
+            length += depth > 0 ? hit.Height - last : 0;
+            depth += hit.Enters ? 1 : -1;
+            last = hit.Height;
+        }
+        return length;
+    }
+
+    private static IEnumerable<Hit> Hits(Surface surface, Triangle triangle, Vector2 origin, Vector2 step)
+    {
+        static double Cross(Vector2 u, Vector2 v) => (double)u.X * v.Y - (double)u.Y * v.X;
+
+        // The lines are set off by odd shares of a step, so that none runs along the midplane or through a corner.
+        Vector2 OnGrid(int vertex) => (surface.At(vertex).AsVector2() - origin) / step - new Vector2(0.4137f, 0.5711f);
+        Vector2 a = OnGrid(triangle.A), b = OnGrid(triangle.B), c = OnGrid(triangle.C);
+        Vector2 low = Vector2.Min(a, Vector2.Min(b, c)), high = Vector2.Max(a, Vector2.Max(b, c));
+        double area = Cross(b - a, c - a);
+        return
+            from x in Enumerable.Range((int)low.X, (int)high.X - (int)low.X + 1)
+            from y in Enumerable.Range((int)low.Y, (int)high.Y - (int)low.Y + 1)
+            let spot = new Vector2(x, y)
+            let towardA = Cross(b - spot, c - spot) / area
+            let towardB = Cross(c - spot, a - spot) / area
+            let towardC = Cross(a - spot, b - spot) / area
+            where area != 0 && towardA >= 0 && towardB >= 0 && towardC >= 0
+            select new Hit((x, y), towardA * surface.At(triangle.A).Z + towardB * surface.At(triangle.B).Z + towardC * surface.At(triangle.C).Z, area < 0);
+    }
+
+    private readonly record struct Hit((int X, int Y) Line, double Height, bool Enters);
+}
