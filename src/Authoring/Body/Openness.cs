@@ -22,7 +22,7 @@ public static class Openness
     })];
 
     /// <summary>Measures a surface among its neighbours. <paramref name="evenOut"/> keeps a buried structure from being dark all over.</summary>
-    public static byte[] Measure(Surface surface, RayTree own, RayTree neighbours, bool evenOut)
+    public static byte[] Measure(Surface surface, RayTree own, RayTree? neighbours, bool evenOut)
     {
         float[] open = [.. surface.Points.Select(point => Measure(point, own, neighbours))];
         float brightest = 1;
@@ -34,7 +34,16 @@ public static class Openness
         return Array.ConvertAll(open, value => (byte)(MathF.Min(1, value / brightest) * 255));
     }
 
-    private static float Measure(SurfacePoint point, RayTree own, RayTree neighbours)
+    /// <summary>A copy of the surface with the shadow on each of its points.</summary>
+    public static Surface Apply(Surface surface, byte[] openness)
+    {
+        Surface shaded = Surface.Join([surface]);
+        for (int i = 0; i < openness.Length; i++)
+            shaded.PointSpan[i].Shadow = 1 - openness[i] / 255f;
+        return shaded;
+    }
+
+    private static float Measure(SurfacePoint point, RayTree own, RayTree? neighbours)
     {
         Vector3 normal = point.Normal, u = normal.AnyPerpendicular(), v = Vector3.Cross(normal, u);
         Vector3 origin = point.Position + normal * Lift;
@@ -42,7 +51,7 @@ public static class Openness
         foreach (Vector3 local in Directions)
         {
             Vector3 direction = u * local.X + v * local.Y + normal * local.Z;
-            float first = neighbours.Cast(origin, direction, Reach), self = own.Cast(origin, direction, Reach);
+            float first = neighbours?.Cast(origin, direction, Reach) ?? Reach, self = own.Cast(origin, direction, Reach);
             shadow += MathF.Max(Darkness(self), Darkness(first) * NeighbourShadow);
         }
         return 1 - shadow / Rays;

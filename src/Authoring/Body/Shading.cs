@@ -26,10 +26,7 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
         byte[] openness = cache.Get(recipe, () => shape.IsOpen
             ? Openness.Measure(shape.Surface, layer.Tree.Value, layer.Tree.Value, evenOut: false)
             : Openness.Measure(shape.Surface, new RayTree(shape.Surface), layer.Tree.Value, evenOut: true));
-        Surface shaded = Surface.Join([shape.Surface]);
-        for (int i = 0; i < openness.Length; i++)
-            shaded.PointSpan[i].Shadow = 1 - openness[i] / 255f;
-        return new Shape(shape.Part, shaded, BuildCache.Hash(recipe), shape.IsOpen);
+        return new Shape(shape.Part, Openness.Apply(shape.Surface, openness), BuildCache.Hash(recipe), shape.IsOpen);
     }
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>

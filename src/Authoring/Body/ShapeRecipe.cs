@@ -3,12 +3,21 @@ namespace Authoring.Body;
 /// <summary>All that decides the shape of one leaf. Its text is the leaf's key in the cache.</summary>
 public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int Triangles, string PathText, FibrePlan? Fibres)
 {
+    /// <summary>How many times its triangles a sculpted leaf has from near. The relief of bones is studied most closely.</summary>
+    private const int FinerBone = 8, Finer = 4, FewestFine = 1200;
+
     public WorkText? Work { get; init; }
 
-    public static ShapeRecipe Of(BodyPart part, BodyTables tables) => tables.LumpsOf(part.Id) != "" || tables.Works.Has(part.Id)
+    public int FineTriangles { get; init; }
+
+    private BuildCache? Cache { get; init; }
+
+    public static ShapeRecipe Of(BodyPart part, BodyTables tables, BuildCache cache) => tables.LumpsOf(part.Id) != "" || tables.Works.Has(part.Id)
         ? new(tables.LumpsOf(part.Id), part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
         {
             Work = tables.Works.Has(part.Id) ? new WorkText(tables.Works, part.Id) : null,
+            FineTriangles = Math.Max(FewestFine, part.Triangles * (part.Tissue is "bone" or "tooth" ? FinerBone : Finer)),
+            Cache = cache,
         }
         : new("", null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part));
 
@@ -50,7 +59,11 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     {
         if (Cell <= 0 || Triangles <= 0 || work.Extent.IsEmpty)
             throw new FormatException("A sculpted leaf needs cell_mm, triangles and something added.");
-        Surface surface = new Casting(work, Cell, Magnifier.None).CastSolid(Limits ?? work.Extent, Triangles);
+        var casting = new Casting(work, Cell, Magnifier.None);
+
+        // Sampling the grid is the dear part, so the coarse and the fine mesh are made from one cast.
+        byte[] rough = Cache!.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", () => casting.CastRough(Limits ?? work.Extent, FineTriangles).ToBytes());
+        Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
         Painter.Colour(surface, work);
         return surface;
     }

@@ -10,6 +10,11 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
 
     private readonly ConcurrentDictionary<string, Shape> shapes = [];
 
+    /// <summary>The skins that a leaf had to be pressed under.</summary>
+    private readonly ConcurrentDictionary<BodyPart, Tucking> tuckings = [];
+
+    private string skinsKey = "";
+
     /// <summary>In the order of the tree.</summary>
     public IReadOnlyList<Shape> ShapeAll(BuildContext build)
     {
@@ -20,7 +25,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         [
             .. skins.Select(skin => (Action)(() => Blaming(skin.Name, () => ShapeSkin(skin)))),
             .. leaves.Where(part => part.MirrorOf == "" && !regions.Contains(part.Id) && !tables.IsOnlyFibres(part.Id))
-                .Select(part => (Part: part, Recipe: ShapeRecipe.Of(part, tables)))
+                .Select(part => (Part: part, Recipe: ShapeRecipe.Of(part, tables, cache)))
                 .OrderByDescending(job => job.Recipe.Effort)
                 .Select(job => (Action)(() => Blaming($"{job.Part.Where}: {job.Part.ObjectName}", () => ShapeLeaf(job.Part, job.Recipe)))),
         ];
@@ -32,9 +37,32 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         return all;
     }
 
+    /// <summary>
+    /// After <see cref="ShapeAll"/>: a leaf that is sculpted and nothing else with several times its triangles, shaded by itself alone.
+    /// Null for any other.
+    /// </summary>
+    public Shape? FineCastOf(BodyPart part)
+    {
+        BodyPart original = tables.ById.GetValueOrDefault(part.MirrorOf, part);
+        if (!tables.Works.Has(original.Id) || tables.Muscles.Has(original.Id) || tables.PathsOf(original.Id) != "")
+            return null;
+        ShapeRecipe recipe = ShapeRecipe.Of(original, tables, cache);
+        Shape fine = Shape.Cached(cache, original, $"fine {recipe}", () =>
+        {
+            Surface surface = (recipe with { Triangles = recipe.FineTriangles }).Build();
+            var tree = new RayTree(surface);
+            return Openness.Apply(surface, Openness.Measure(surface, tree, null, evenOut: true));
+        });
+        fine = part == original ? fine : fine.MirroredAs(part);
+        return tuckings.TryGetValue(part, out Tucking? tucking)
+            ? Shape.Cached(cache, part, $"{fine.Key} under {skinsKey} as {part.Sex}", () => tucking.Tuck(fine.Surface) ?? fine.Surface)
+            : fine;
+    }
+
     private void TuckUnder(SkinRecipe[] skins, Shape[] all, BuildContext build)
     {
         var covers = skins.Select(skin => (Skin: skin, tables.ById[skin.LeafIds.First()].Sex, Key: BuildCache.Hash(skin.ToString()))).ToArray();
+        skinsKey = string.Concat(covers.Select(cover => cover.Key));
         build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => !all[i].IsOpen && !all[i].Part.IsMeantToShow)], i =>
         {
             Shape shape = all[i];
@@ -42,9 +70,10 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
             if (own.Length == 0)
                 return;
             string key = BuildCache.Hash($"{shape.Key} under {string.Concat(own.Select(cover => cover.Key))}");
-            byte[] pressed = cache.Get(key, () => new Tucking([.. own.Select(cover => cover.Skin.Work)]).Tuck(shape.Surface)?.ToBytes() ?? []);
+            var tucking = new Tucking([.. own.Select(cover => cover.Skin.Work)]);
+            byte[] pressed = cache.Get(key, () => tucking.Tuck(shape.Surface)?.ToBytes() ?? []);
             if (pressed.Length > 0)
-                all[i] = new Shape(shape.Part, Surface.FromBytes(pressed), key);
+                (all[i], tuckings[shape.Part]) = (new Shape(shape.Part, Surface.FromBytes(pressed), key), tucking);
         });
     }
 
@@ -58,7 +87,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         build.InParallel("Laying ligaments", ligaments, part =>
         {
             (string bedKey, Func<Bed> bed) = skeleton.BedOf(shapes[part.Id], LigamentReach);
-            shapes[part.Id] = Shape.Cached(cache, part, $"{shapes[part.Id].Key} on {bedKey}", () => ShapeRecipe.Of(part, tables).Build(bed()));
+            shapes[part.Id] = Shape.Cached(cache, part, $"{shapes[part.Id].Key} on {bedKey}", () => ShapeRecipe.Of(part, tables, cache).Build(bed()));
         });
     }
 

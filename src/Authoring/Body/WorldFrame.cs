@@ -6,7 +6,7 @@ namespace Authoring.Body;
 /// </summary>
 public static class WorldFrame
 {
-    private const float UnitsPerMillimetre = 6.4f / 1719;
+    public const float UnitsPerMillimetre = 6.4f / 1719;
 
     private static readonly Vector3 BodyCentre = new(0, -105, 783.5f);
 

@@ -38,6 +38,12 @@ public static class Resources
         return null;
     }
 
+    /// <summary>For a file that is read in parts.</summary>
+    /// <exception cref="IOException">It is missing or cannot be opened.</exception>
+    internal static Stream OpenRead(string path) => Index.TryGetValue(path, out var files)
+        ? new FileStream(files[0], FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete)
+        : throw new FileNotFoundException("The resource is missing.");
+
     /// <summary>Loads through a decoder that answers null for damaged data.</summary>
     public static T? Load<T>(string path, Func<byte[], T?> decode, params string[] extensions) where T : class
     {

@@ -20,6 +20,12 @@ public readonly record struct DrawQuality(int Scale, int Samples, bool Effects, 
     /// <summary>For a picture that stands still.</summary>
     public static readonly DrawQuality Fine = new(2, 0, true, 4, Rounds: 2);
 
+    /// <summary>Drawn without effects, because every millisecond counts.</summary>
+    internal bool IsHurried => !Effects;
+
+    /// <summary>How many triangles the finer meshes of what is near may have together.</summary>
+    internal int NearTriangles => IsHurried ? 120_000 : 1_000_000;
+
     internal static DrawQuality Moving(GlDevice device) => device.IsSoftware ? Draft : Smooth;
 
     internal static DrawQuality Still(GlDevice device, int width, int height) =>

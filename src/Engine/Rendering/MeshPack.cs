@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Engine.Rendering;
@@ -12,25 +13,34 @@ public static class MeshPack
 
     public static void Write(string path, IReadOnlyCollection<Mesh> meshes) => SafeFile.Write(path, Encode(meshes));
 
-    public static byte[] Encode(IReadOnlyCollection<Mesh> meshes)
+    public static byte[] Encode(IReadOnlyCollection<Mesh> meshes) => Join([.. meshes.Select(Entry)]);
+
+    /// <summary>The bytes that stand for one mesh in a pack.</summary>
+    public static byte[] Entry(Mesh mesh)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
-        writer.Write(Signature);
-        writer.Write(meshes.Count);
-        foreach (Mesh mesh in meshes)
-        {
-            writer.Write(mesh.Name);
-            writer.Write(mesh.Vertices.Length);
-            writer.Write(mesh.Triangles.Length);
-            writer.Write(MemoryMarshal.AsBytes<Vector3>([mesh.Bounds.Min, mesh.Bounds.Max]));
-            writer.Write(MemoryMarshal.AsBytes(mesh.Vertices));
-            if (mesh.Vertices.Length > MostVerticesForShortIndices)
-                writer.Write(MemoryMarshal.AsBytes(mesh.Triangles));
-            else
-                writer.Write(MemoryMarshal.AsBytes<ushort>(Array.ConvertAll(mesh.Triangles.ToArray(), index => (ushort)index)));
-        }
+        writer.Write(mesh.Name);
+        writer.Write(mesh.Vertices.Length);
+        writer.Write(mesh.Triangles.Length);
+        writer.Write(MemoryMarshal.AsBytes<Vector3>([mesh.Bounds.Min, mesh.Bounds.Max]));
+        writer.Write(MemoryMarshal.AsBytes(mesh.Vertices));
+        if (mesh.Vertices.Length > MostVerticesForShortIndices)
+            writer.Write(MemoryMarshal.AsBytes(mesh.Triangles));
+        else
+            writer.Write(MemoryMarshal.AsBytes<ushort>(Array.ConvertAll(mesh.Triangles.ToArray(), index => (ushort)index)));
         return stream.ToArray();
+    }
+
+    public static byte[] Join(IReadOnlyCollection<byte[]> entries)
+    {
+        var pack = new byte[sizeof(uint) + sizeof(int) + entries.Sum(entry => entry.Length)];
+        using var writer = new BinaryWriter(new MemoryStream(pack));
+        writer.Write(Signature);
+        writer.Write(entries.Count);
+        foreach (byte[] entry in entries)
+            writer.Write(entry);
+        return pack;
     }
 
     /// <summary>The meshes by name, in the order they were written. A missing or damaged file is a warning and gives none.</summary>
@@ -60,15 +70,38 @@ public static class MeshPack
         }
     }
 
+    /// <summary>Where each mesh begins and how large it is, without reading it.</summary>
+    internal static Dictionary<string, (long Offset, int Triangles)> List(Stream stream)
+    {
+        using var reader = new BinaryReader(stream);
+        var contents = new Dictionary<string, (long, int)>();
+        for (int left = ReadCount(reader); left > 0; left--)
+        {
+            long offset = stream.Position;
+            (string name, uint vertexCount, uint indexCount) = (reader.ReadString(), reader.ReadUInt32(), reader.ReadUInt32());
+            contents[name] = (offset, (int)(indexCount / 3));
+            long indexSize = vertexCount > MostVerticesForShortIndices ? sizeof(int) : sizeof(ushort);
+            stream.Position += Unsafe.SizeOf<Bounds>() + (long)vertexCount * PackedVertex.Size + indexCount * indexSize;
+        }
+        return contents;
+    }
+
+    internal static Mesh ReadAt(Stream stream, long offset)
+    {
+        using var reader = new BinaryReader(stream);
+        stream.Position = offset;
+        return ReadMesh(reader, stream.Length);
+    }
+
+    private static int ReadCount(BinaryReader reader) =>
+        reader.ReadUInt32() == Signature ? reader.ReadInt32() : throw new FormatException("This is no mesh pack of this version.");
+
     private static OrderedDictionary<string, Mesh> Read(Stream stream)
     {
         using var reader = new BinaryReader(stream);
-        if (reader.ReadUInt32() != Signature)
-            throw new FormatException("This is no mesh pack of this version.");
-
         var meshes = new OrderedDictionary<string, Mesh>();
         long length = stream.Length;
-        for (int left = reader.ReadInt32(); left > 0; left--)
+        for (int left = ReadCount(reader); left > 0; left--)
         {
             Mesh mesh = ReadMesh(reader, length);
             meshes[mesh.Name] = mesh;

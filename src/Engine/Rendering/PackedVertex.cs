@@ -35,6 +35,22 @@ public readonly struct PackedVertex
         (u, v) = (UnsignedShort(vertex.Uv.X), UnsignedShort(vertex.Uv.Y));
     }
 
+    /// <summary>The mean of two vertices, moved by <paramref name="shift"/>.</summary>
+    internal static PackedVertex Between(in PackedVertex a, in PackedVertex b, Vector3 shift)
+    {
+        Vector4 paint = (a.Premultiplied + b.Premultiplied) / 2;
+        var middle = new Vertex((a.Position + b.Position) / 2 + shift, a.Normal + b.Normal)
+        {
+            Occlusion = (a.Occlusion + b.Occlusion) / 2,
+            Blend = (a.Blend + b.Blend) / 2,
+            Paint = paint.W > 0 ? new Color(new Vector4(paint.AsVector3() / paint.W, paint.W)) : default,
+            Uv = (a.Uv + b.Uv) / 2,
+        };
+        return new PackedVertex(middle, (a.Detail + b.Detail) / 2);
+    }
+
+    public Vector2 Uv => new Vector2(u, v) / ushort.MaxValue;
+
     public Vector3 Normal => new Vector3(normalX, normalY, normalZ) / sbyte.MaxValue;
 
     public float Occlusion => occlusion / (float)sbyte.MaxValue;
@@ -45,6 +61,8 @@ public readonly struct PackedVertex
     public Vector3 Detail => new Vector3(detailX, detailY, detailZ) * (DetailRange / short.MaxValue);
 
     internal bool IsPainted => paintCover > 0;
+
+    private Vector4 Premultiplied => new Vector4(paintRed, paintGreen, paintBlue, paintCover) / byte.MaxValue;
 
     private static sbyte SignedByte(float value) => (sbyte)MathF.Round(Math.Clamp(value, -1, 1) * sbyte.MaxValue);
 

@@ -7,7 +7,26 @@ public sealed class Renderer : Component
 
     internal static List<Renderer> All { get; } = [];
 
-    public Mesh? Mesh { get; set; }
+    public Mesh? Mesh
+    {
+        get;
+        set
+        {
+            field = value;
+            DropNear();
+        }
+    }
+
+    /// <summary>Where a finer mesh of the same name is to be had, which is drawn in the mesh's place from near.</summary>
+    public MeshShelf? Near
+    {
+        get;
+        set
+        {
+            field = value;
+            DropNear();
+        }
+    }
 
     public Look Look { get; set; } = Look.Plain;
 
@@ -40,6 +59,19 @@ public sealed class Renderer : Component
 
     internal MeshPlace? Place { get; set; }
 
+    internal MeshPlace? NearPlace { get; set; }
+
+    /// <summary>The one of the two that the pass at work draws.</summary>
+    internal MeshPlace? Drawn { get; set; }
+
+    internal int NearTriangles => Mesh is null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
+
+    internal void DropNear()
+    {
+        NearPlace?.Release();
+        NearPlace = Drawn = null;
+    }
+
     internal bool IsShownBy(int layerMask) => IsRunning && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
     internal DrawItem Describe(float lighting) => new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null);
@@ -51,5 +83,6 @@ public sealed class Renderer : Component
         All.Remove(this);
         Place?.Release();
         Place = null;
+        DropNear();
     }
 }

@@ -34,6 +34,7 @@ public static class Models
             return false;
         }
 
+        MeshShelf? near = Resources.Exists($"{Folder}{model}_near") ? new($"{Folder}{model}_near") : null;
         var objects = new Dictionary<string, SceneObject>();
         foreach (TableRow row in tree.Rows)
         {
@@ -41,7 +42,7 @@ public static class Models
             if (Array.ConvertAll(row.List("place", ','), Number) is [float x, float y, float z, float scale])
                 (part.LocalPosition, part.LocalScale) = (new Vector3(x, y, z), new Vector3(scale));
             if (meshes.TryGetValue(row["id"], out Mesh? mesh))
-                part.Add(RendererFor(row, mesh, model));
+                part.Add(RendererFor(row, mesh, model)).Near = near;
         }
         return true;
     }

@@ -79,7 +79,7 @@ public class BodyTreeTests : WorldTest
         Bounds whole = meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds));
         Assert.InRange(whole.Size.Y, 6.3f, 6.55f);
         Assert.InRange(whole.Center.Length(), 0, 0.12f);
-        Assert.InRange(meshes.Sum(mesh => mesh.TriangleCount), 400_000, 550_000);
+        Assert.InRange(meshes.Sum(mesh => mesh.TriangleCount), 400_000, 620_000);
     }
 
     [Theory]

@@ -4,9 +4,9 @@ namespace Authoring.Body.Geometry;
 public readonly record struct Facet(Vector3 Corner, Vector3 U, Vector3 V)
 {
     public Facet(Surface surface, Triangle triangle)
-        : this(surface.At(triangle.A), surface.At(triangle.B) - surface.At(triangle.A), surface.At(triangle.C) - surface.At(triangle.A))
-    {
-    }
+        : this(surface.At(triangle.A), surface.At(triangle.B) - surface.At(triangle.A), surface.At(triangle.C) - surface.At(triangle.A)) => Corners = triangle;
+
+    public Triangle Corners { get; }
 
     public Vector3 At(Vector2 shares) => Corner + U * shares.X + V * shares.Y;
 

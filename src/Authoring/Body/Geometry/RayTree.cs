@@ -1,7 +1,11 @@
 namespace Authoring.Body.Geometry;
 
 /// <summary>Where a point stands over a surface: how high (negative inside), and which way is out.</summary>
-public readonly record struct Footing(float Height, Vector3 Outward);
+public readonly record struct Footing(float Height, Vector3 Outward)
+{
+    /// <summary>The nearest triangle.</summary>
+    public Facet Facet { get; init; }
+}
 
 /// <summary>A tree of boxes around the triangles of a surface, to find what a ray meets first.</summary>
 public sealed class RayTree
@@ -46,6 +50,7 @@ public sealed class RayTree
         // Triangles that meet at the nearest edge or corner vote on which side is outside.
         const float Tie = 1e-3f;
         Vector3 way = default, outside = default;
+        Facet nearest = default;
         for (int i = 0; i < nodes.Count; i++)
         {
             Node node = nodes[i];
@@ -59,13 +64,13 @@ public sealed class RayTree
                 Vector3 offset = point - facet.At(facet.SharesNearest(point));
                 float distance = offset.Length();
                 if (distance < reach - Tie)
-                    (reach, way, outside) = (distance, offset, default);
+                    (reach, way, outside, nearest) = (distance, offset, default, facet);
                 if (distance < reach + Tie)
                     outside += Vector3.Cross(facet.U, facet.V).Unit();
             }
         }
         float side = Vector3.Dot(way, outside) < 0 ? -1 : 1;
-        return outside == default ? null : new Footing(reach * side, reach > 0.01f ? way.Unit() * side : outside.Unit());
+        return outside == default ? null : new Footing(reach * side, reach > 0.01f ? way.Unit() * side : outside.Unit()) { Facet = nearest };
     }
 
     private void Grow(int first, int count, float[] keys)

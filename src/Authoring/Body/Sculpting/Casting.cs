@@ -26,12 +26,18 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         return surface;
     }
 
-    /// <summary>Meshes a structure with its sharp edges, and without the crumbs that cuts leave beside it.</summary>
-    public Surface CastSolid(Bounds box, int triangles)
+    /// <summary>Meshes a structure without the crumbs that cuts leave beside it. It has no normals yet.</summary>
+    public Surface CastRough(Bounds box, int triangles)
     {
         Surface fine = SurfaceNets.Extract(this, box, cell);
         Surface solid = Surface.Join(fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb));
-        solid = Simplifier.Reduce(solid, triangles, work.Importance);
+        return Simplifier.Reduce(solid, triangles, work.Importance);
+    }
+
+    /// <summary>Reduces a rough cast and gives it its sharp edges.</summary>
+    public Surface Finish(Surface rough, int triangles)
+    {
+        Surface solid = Simplifier.Reduce(rough, triangles, work.Importance);
         if (!work.IsSmooth)
             return Creases.Sharpen(solid, work, cell);
         SetNormals(solid, point => work.Slope(point).Unit());

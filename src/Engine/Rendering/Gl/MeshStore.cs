@@ -30,9 +30,14 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
             return known;
 
         renderer.Place?.Release();
+        return renderer.Place = Place(mesh);
+    }
+
+    public MeshPlace Place(Mesh mesh)
+    {
         var place = new MeshPlace(this, mesh, vertexRoom.Allocate(mesh.Vertices.Length), indexRoom.Allocate(mesh.Triangles.Length), rows.Allocate(1));
         arrivals.Add(place);
-        return renderer.Place = place;
+        return place;
     }
 
     public void Release(MeshPlace place)

@@ -44,7 +44,7 @@ internal sealed class PickPass(GlDevice device, SceneStore store) : IDisposable
             if (map is not null)
                 program.Set("map", store.TextureOf(map), 2);
             program.Set("source", mode == PickMode.Objects ? PickColorSource : map is null ? BlackSource : MapSource);
-            store.Meshes.Queue(item.Renderer.Place!);
+            store.Meshes.Queue(item.Renderer.Drawn!);
             store.DrawQueued(program, item, list.Viewpoint, new DrawState(Depth: DepthMode.TestAndWrite));
         }
     }

@@ -10,11 +10,15 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
     private readonly Dictionary<Picture, GlTexture> maps = [];
     private readonly RendererTable table = new(device);
 
+    private NearPlaces Near => field ??= new(Meshes);
+
     public MeshStore Meshes { get; } = new(device.Gl);
 
-    /// <summary>Brings the meshes and table rows of everything in view up to date.</summary>
-    public void Prepare(DrawList list)
+    /// <summary>Brings the meshes and table rows of everything in view up to date. Without a quality it is for a pick, which meets what was drawn.</summary>
+    public void Prepare(DrawList list, DrawQuality? quality = null)
     {
+        if (quality is not null)
+            Near.Choose(list, quality.Value);
         Prepare(list, list.Solid);
         Prepare(list, list.Glass);
         Meshes.Upload();
@@ -77,7 +81,8 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
         foreach (int index in order)
         {
             ref readonly DrawItem item = ref list[index];
-            table.Set(Meshes.Place(item.Renderer, item.Mesh).Row, item.Tint, item.Renderer.PickColor ?? Rgb.White);
+            item.Renderer.Drawn = Near.PlaceOf(item.Renderer) ?? Meshes.Place(item.Renderer, item.Mesh);
+            table.Set(item.Renderer.Drawn.Row, item.Tint, item.Renderer.PickColor ?? Rgb.White);
         }
     }
 

@@ -90,7 +90,7 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
         Graphics.ViewsDrawn++;
         Viewpoint viewpoint = shot.Viewpoint.Shifted((round + 0.5f) / quality.Rounds - 0.5f, view);
         shot.Items.Arrange(viewpoint);
-        passes.Store.Prepare(shot.Items);
+        passes.Store.Prepare(shot.Items, quality);
 
         device.SetViewport(view);
         device.Clear(shot.ClearsColor ? Opaque(shot.Background) : null, view == new PixelBox(0, 0, scene.Width, scene.Height) ? null : view);

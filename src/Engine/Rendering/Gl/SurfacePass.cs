@@ -19,8 +19,8 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
         for (int i = 0; i < order.Length; i++)
         {
             ref readonly DrawItem item = ref list[order[i]];
-            store.Meshes.Queue(item.Renderer.Place!);
-            waiting += item.Mesh.TriangleCount;
+            store.Meshes.Queue(item.Renderer.Drawn!);
+            waiting += item.Renderer.Drawn!.Mesh.TriangleCount;
             bool handsOver = device.IsSoftware && waiting >= TrianglesPerHandOver;
             if (!handsOver && i + 1 < order.Length && item.BatchesWith(list[order[i + 1]]))
                 continue;

@@ -1,0 +1,49 @@
+namespace Authoring.Models;
+
+/// <summary>Makes the finer mesh that is drawn of a leaf from near: what is sculpted is cast again with more triangles, and all is rounded.</summary>
+public sealed class NearMeshes(Shaper shaper, BuildCache cache)
+{
+    /// <summary>In millimetres: how far a face may lie from its curve, in the smallest and in the largest leaves.</summary>
+    private const float FinestFault = 0.012f, CoarsestFault = 0.16f;
+
+    /// <summary>The fault as a share of the leaf's size: about half a pixel when it fills the screen.</summary>
+    private const float FaultBySize = 1 / 1300f;
+
+    /// <summary>In millimetres. Less than what lies between the skin and all that is tucked under it.</summary>
+    private const float LargestBulge = 0.6f;
+
+    /// <summary>In millimetres: how far the coarse mesh is looked for, whose points know the shadows of the neighbours.</summary>
+    private const float ShadowReach = 4;
+
+    private static readonly string ShapesSource = BuildCache.SourceOf("shapes");
+
+    public static Mesh Rounded(Shape shape, float fault) =>
+        Rounding.Of(WorldFrame.ToMesh(shape), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
+
+    /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
+    public byte[] Of(Shape shaded) => cache.Get($"{ShapesSource} {shaded.Part.Id} {shaded.Key}", () =>
+    {
+        // Regions of a skin must agree along their borders.
+        float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(shaded.Extent.Size.Length() * FaultBySize, FinestFault, CoarsestFault);
+        Shape? fine = shaper.FineCastOf(shaded.Part);
+        if (fine is not null)
+            TakeShadows(fine.Surface, shaded.Surface);
+        return MeshPack.Entry(Rounded(fine ?? shaded, fault));
+    });
+
+    private static void TakeShadows(Surface fine, Surface coarse)
+    {
+        var tree = new RayTree(coarse);
+        foreach (ref SurfacePoint point in fine.PointSpan)
+        {
+            if (tree.Nearest(point.Position, ShadowReach) is not { Facet: var facet })
+                continue;
+            Vector2 shares = facet.SharesNearest(point.Position);
+            (int a, int b, int c) = facet.Corners;
+            float shadow = coarse.Points[a].Shadow * (1 - shares.X - shares.Y) + coarse.Points[b].Shadow * shares.X + coarse.Points[c].Shadow * shares.Y;
+
+            // A coarse mesh smears the shadow of a pit over its surroundings, so the fine one's own has the larger say.
+            point.Shadow = MathF.Max(point.Shadow, (point.Shadow + 2 * shadow) / 3);
+        }
+    }
+}
