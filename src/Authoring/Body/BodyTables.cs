@@ -16,6 +16,7 @@ public sealed class BodyTables
         paths = Keyed("tubes", "id");
         fibres = Keyed("fibres", "label");
         Muscles = new MuscleTable(Rows("muscles"));
+        Regions = Rows("regions").ToLookup(row => row["id"]);
         Works = SculptTable.Read(Path.Combine(folder, "sculpt"), borrowed);
     }
 
@@ -25,6 +26,9 @@ public sealed class BodyTables
     public IReadOnlyDictionary<string, BodyPart> ById { get; }
 
     public SculptTable Works { get; }
+
+    /// <summary>The rows of regions.tsv by the leaf that they are painted on.</summary>
+    public ILookup<string, TableRow> Regions { get; }
 
     public MuscleTable Muscles { get; }
 

@@ -12,20 +12,25 @@ public static class WorldFrame
 
     public static Vector3 ToWorld(Vector3 place) => Turn(place - BodyCentre) * UnitsPerMillimetre;
 
-    public static Mesh ToMesh(Shape shape)
+    public static Mesh ToMesh(Shape shape) => ToMesh(shape.Part.Id, shape.Surface);
+
+    /// <summary><paramref name="uvOf"/> gives the place of a point, by its number, on the mesh's map.</summary>
+    public static Mesh ToMesh(string name, Surface surface, Func<int, Vector2>? uvOf = null)
     {
-        Vertex[] vertices = [.. shape.Surface.Points.Select(point =>
+        Vertex[] vertices = [.. surface.Points.Select((point, i) =>
             new Vertex(ToWorld(point.Position), Turn(point.Normal))
             {
                 Occlusion = 1 - point.Shadow,
                 Grain = Turn(point.Fibre),
                 Blend = point.Tendon,
                 Paint = new Color(point.Paint),
+                Uv = uvOf?.Invoke(i) ?? default,
             })];
 
         // Swapping two axes mirrors space, so the triangles are turned over with it.
-        return new Mesh(shape.Part.Id, vertices, [.. shape.Surface.Triangles.SelectMany(t => new[] { t.A, t.C, t.B })]);
+        return new Mesh(name, vertices, [.. surface.Triangles.SelectMany(t => new[] { t.A, t.C, t.B })]);
     }
 
-    private static Vector3 Turn(Vector3 vector) => new(vector.X, vector.Z, vector.Y);
+    /// <summary>A direction of the tables as one of the world.</summary>
+    public static Vector3 Turn(Vector3 vector) => new(vector.X, vector.Z, vector.Y);
 }

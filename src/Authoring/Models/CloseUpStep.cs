@@ -8,6 +8,9 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
     /// <summary>In world units, along the model's longest side.</summary>
     private const float StageSize = 4;
 
+    /// <summary>In the tables' millimetres: how far a swept face may lie from its curve.</summary>
+    private const float SweptFault = 0.2f;
+
     public override IEnumerable<string> Inputs => base.Inputs.Append(Looks);
 
     public override string Circumstances =>
@@ -25,14 +28,19 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
         return NamesIn(contentFolder).Select(name => new CloseUpStep(name, bodyWorks, contentFolder));
     }
 
-    public override void Run(BuildContext build)
+    protected override void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
     {
-        base.Run(build);
         foreach (string file in build.Files(Looks))
             build.Write($"Models/{Name}_looks.tsv", File.ReadAllBytes(file));
     }
 
     protected override BodyTables ReadTables(string path) => new(path, bodyWorks.Value);
+
+    /// <summary>Tubes and fibres are swept as coarsely as the whole body needs them; what is cast has the triangles that it asks for.</summary>
+    protected override Mesh MeshOf(Shape shape, BodyTables tables) =>
+        tables.ById.GetValueOrDefault(shape.Part.MirrorOf, shape.Part).Id is var id && (tables.PathsOf(id) != "" || tables.Muscles.Has(id))
+            ? NearMeshes.Rounded(shape, SweptFault)
+            : WorldFrame.ToMesh(shape);
 
     protected override string PlaceOfRoots(Bounds extent)
     {

@@ -2,10 +2,13 @@ using System.Collections.Concurrent;
 
 namespace Authoring.Models;
 
-/// <summary>Ships the model whose tables lie in a folder: its tree as "Models/name_tree", its meshes as "Models/name_meshes".</summary>
+/// <summary>
+/// Ships the model whose tables lie in a folder: "Models/name_tree" and "_meshes", and where it has them "_motion" and the
+/// pictures in "_maps/".
+/// </summary>
 public abstract class ModelStep(string folder, string name) : IBuildStep
 {
-    private static readonly string[] Tables = ["body", "figures", "tubes", "skin", "fibres", "muscles"];
+    private static readonly string[] Tables = ["body", "figures", "tubes", "skin", "fibres", "muscles", "motion", "regions"];
 
     public string Name => name;
 
@@ -14,32 +17,79 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     /// <summary>The engine packs the vertices.</summary>
     public virtual string Circumstances => typeof(Mesh).Module.ModuleVersionId.ToString();
 
-    public virtual void Run(BuildContext build)
+    public void Run(BuildContext build)
     {
         BodyTables tables = ReadTables(build.Content(folder));
         BuildCache cache = build.Cache("shapes");
-        IReadOnlyList<Shape> shapes = new Shaper(tables, cache).ShapeAll(build);
+        var shaper = new Shaper(tables, cache);
+        IReadOnlyList<Shape> shapes = shaper.ShapeAll(build);
         var shading = new Shading(shapes, cache);
         var thinning = new Thinning(shapes, tables.Works, cache);
-        var meshes = new ConcurrentDictionary<string, Mesh>();
-        build.InParallel("Finishing", shapes, shape => meshes[shape.Part.Id] = WorldFrame.ToMesh(thinning.Of(shading.Of(shape))));
+        var motion = new MotionTable(tables);
+        var finished = new ConcurrentDictionary<string, (Shape Shaded, Mesh[] Meshes)>();
+        build.InParallel("Finishing", shapes, shape =>
+        {
+            Shape shaded = shading.Of(shape), thinned = thinning.Of(shaded);
+            Mesh[] poses = [.. motion.PosesOf(thinned)];
+            Mesh mesh = Mapped(build, tables, thinned) ?? (poses.Length > 0 ? WorldFrame.ToMesh(thinned) : MeshOf(thinned, tables));
+            if (poses.Any(pose => pose.Vertices.Length != mesh.Vertices.Length))
+                throw new FormatException($"{shape.Part.Where}: a leaf that is bent can't have regions.");
+            finished[shape.Part.Id] = (shaded, [mesh, .. poses]);
+        });
         cache.Sweep();
 
-        build.Write($"Models/{name}_meshes.bin", MeshPack.Encode([.. shapes.Select(shape => meshes[shape.Part.Id])]));
-
-        HashSet<string> open = [.. shapes.Where(shape => shape.IsOpen).Select(shape => shape.Part.Id)];
-        string rootPlace = PlaceOfRoots(meshes.Values.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
-        var rows = tables.Parts.Select(part => string.Join('\t',
-            part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1, part.ParentId == "" ? rootPlace : ""));
-        build.Write($"Models/{name}_tree.tsv", string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace")));
+        Mesh[] meshes = [.. shapes.SelectMany(shape => finished[shape.Part.Id].Meshes)];
+        build.Write($"Models/{name}_meshes.bin", MeshPack.Encode(meshes));
+        build.Write($"Models/{name}_tree.tsv", Tree(tables, shapes, meshes));
+        if (!motion.IsEmpty)
+            build.Write($"Models/{name}_motion.tsv", motion.Shipped());
+        ShipMore(build, shaper, [.. shapes.Select(shape => finished[shape.Part.Id].Shaded)]);
     }
 
     protected virtual BodyTables ReadTables(string path) => new(path);
 
+    protected virtual Mesh MeshOf(Shape shape, BodyTables tables) => WorldFrame.ToMesh(shape);
+
     /// <summary>"x,y,z,scale" for the topmost objects of a model of this extent; "" leaves them where they were drawn.</summary>
     protected virtual string PlaceOfRoots(Bounds extent) => "";
+
+    /// <summary><paramref name="shaded"/> are the leaves before they were thinned.</summary>
+    protected virtual void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
+    {
+    }
+
+    private Mesh? Mapped(BuildContext build, BodyTables tables, Shape shape)
+    {
+        (Color, Form)[] regions = [.. tables.Regions[shape.Part.Id].Select(row => (Color.Parse(row["color"]), tables.Works[row["work"]]))];
+        if (regions.Length == 0)
+            return null;
+        var map = new RegionMap(shape, regions);
+        build.Write($"Models/{name}_maps/{shape.Part.Id}.png", map.Picture.EncodePng());
+        return map.Mesh;
+    }
+
+    private string Tree(BodyTables tables, IReadOnlyList<Shape> shapes, Mesh[] meshes)
+    {
+        HashSet<string> open = [.. shapes.Where(shape => shape.IsOpen).Select(shape => shape.Part.Id)];
+        string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
+        var rows = tables.Parts.Select(part => string.Join('\t',
+            part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1, part.ParentId == "" ? rootPlace : ""));
+        return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace"));
+    }
 }
 
-public sealed class BodyStep() : ModelStep("body", "full_body");
+/// <summary>Also ships "_near": a finer mesh of every leaf.</summary>
+public sealed class BodyStep() : ModelStep("body", "full_body")
+{
+    protected override void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
+    {
+        BuildCache cache = build.Cache("near");
+        var near = new NearMeshes(shaper, cache);
+        var entries = new ConcurrentDictionary<Shape, byte[]>();
+        build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape => entries[shape] = near.Of(shape));
+        cache.Sweep();
+        build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
+    }
+}
 
 public sealed class LabTableStep() : ModelStep("props/lab_table", "lab_table");

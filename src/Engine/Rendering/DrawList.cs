@@ -62,7 +62,7 @@ internal sealed class DrawList
         for (int index = 0; index < items.Count; index++)
         {
             ref readonly DrawItem item = ref this[index];
-            Bounds seen = item.Mesh.Bounds.Transformed(item.World * viewpoint.View);
+            Bounds seen = item.Renderer.OwnBounds.Transformed(item.World * viewpoint.View);
             (Vector3 center, Vector3 reach) = (seen.Center, seen.Size / 2);
             if (!viewpoint.Sees(center, reach))
                 continue;

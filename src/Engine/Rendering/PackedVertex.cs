@@ -35,6 +35,16 @@ public readonly struct PackedVertex
         (u, v) = (UnsignedShort(vertex.Uv.X), UnsignedShort(vertex.Uv.Y));
     }
 
+    /// <summary><paramref name="rest"/> with its place and normal a share of the way between those of two others.</summary>
+    internal PackedVertex(in PackedVertex rest, in PackedVertex from, in PackedVertex to, float share)
+    {
+        this = rest;
+        Position = Vector3.Lerp(from.Position, to.Position, share);
+        normalX = (sbyte)float.Lerp(from.normalX, to.normalX, share);
+        normalY = (sbyte)float.Lerp(from.normalY, to.normalY, share);
+        normalZ = (sbyte)float.Lerp(from.normalZ, to.normalZ, share);
+    }
+
     /// <summary>The mean of two vertices, moved by <paramref name="shift"/>.</summary>
     internal static PackedVertex Between(in PackedVertex a, in PackedVertex b, Vector3 shift)
     {

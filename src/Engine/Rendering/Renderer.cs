@@ -28,6 +28,12 @@ public sealed class Renderer : Component
         }
     }
 
+    /// <summary>For a mesh that changes its shape. Such a one has no finer mesh from near.</summary>
+    public Deformation? Deformation { get; init; }
+
+    /// <summary>The shape of the <see cref="Deformation"/> that is shown.</summary>
+    public Pose Pose { get; set; }
+
     public Look Look { get; set; } = Look.Plain;
 
     /// <summary>What is not visible is neither drawn nor picked.</summary>
@@ -55,7 +61,9 @@ public sealed class Renderer : Component
     public bool ShowsMap { get; set; }
 
     /// <summary>In the world, whether visible or not. Without a mesh it is the point where the object stands.</summary>
-    public Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Object.WorldMatrix);
+    public Bounds Bounds => OwnBounds.Transformed(Object.WorldMatrix);
+
+    internal Bounds OwnBounds => Deformation?.Bounds ?? Mesh?.Bounds ?? default;
 
     internal MeshPlace? Place { get; set; }
 
@@ -64,7 +72,7 @@ public sealed class Renderer : Component
     /// <summary>The one of the two that the pass at work draws.</summary>
     internal MeshPlace? Drawn { get; set; }
 
-    internal int NearTriangles => Mesh is null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
+    internal int NearTriangles => Mesh is null || Deformation is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
 
     internal void DropNear()
     {
@@ -74,7 +82,7 @@ public sealed class Renderer : Component
 
     internal bool IsShownBy(int layerMask) => IsRunning && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
-    internal DrawItem Describe(float lighting) => new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null);
+    internal DrawItem Describe(float lighting) => new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose);
 
     protected override void Wake() => All.Add(this);
 

@@ -1,61 +1,58 @@
-using System.Globalization;
-
 namespace Veltis.Body;
 
 /// <summary>Turns a model that the content build has shipped into scene objects.</summary>
 public static class Models
 {
-    private const string Folder = "Models/", TreeEnding = "_tree";
-
     /// <summary>A faded skin is drawn after all the faded things inside it.</summary>
     private const int SkinQueue = Renderer.DefaultQueue + 10;
 
     /// <summary>The models that can be shown in place of the body.</summary>
-    public static IEnumerable<string> CloseUps => Resources.Under(Folder)
-        .Where(path => path.EndsWith(TreeEnding, StringComparison.Ordinal))
-        .Select(path => path[Folder.Length..^TreeEnding.Length])
+    public static IEnumerable<string> CloseUps => Resources.Under(ModelFiles.Folder)
+        .Where(path => path.EndsWith(ModelFiles.TreeEnding, StringComparison.Ordinal))
+        .Select(path => path[ModelFiles.Folder.Length..^ModelFiles.TreeEnding.Length])
         .Where(Has);
 
     /// <summary>Whether a close-up of this name is shipped. The body and the lab table are none.</summary>
-    public static bool Has(string closeUp) => closeUp is not (BodyScene.Name or TableObject.Model) && Resources.Exists(Folder + closeUp + TreeEnding);
+    public static bool Has(string closeUp) =>
+        closeUp is not (BodyScene.Name or TableObject.Model) && Resources.Exists(ModelFiles.Folder + closeUp + ModelFiles.TreeEnding);
 
     /// <summary>
-    /// Creates the model's groups and leaves below <paramref name="root"/>. Only leaves have a renderer.
-    /// False, with a warning and nothing made, when it is missing or damaged.
+    /// Creates the model's groups and leaves below <paramref name="root"/>, which gets the <see cref="Motion"/> of a model that
+    /// moves. Only leaves have a renderer. False, with a warning and nothing made, when the model is missing or damaged.
     /// </summary>
     public static bool Load(string model, SceneObject root)
     {
-        var meshes = Resources.Load($"{Folder}{model}_meshes", MeshPack.Decode);
-        var tree = Resources.LoadTable(Folder + model + TreeEnding, "id", "name", "parent", "tissue", "label", "sides", "place");
-        if (meshes is null || tree is null) return false;
-        if (meshes.Keys.Except(tree.Rows.Select(row => row["id"])).Any())
-        {
-            Log.Warning($"The tree of the model \"{model}\" is damaged.");
-            return false;
-        }
-
-        MeshShelf? near = Resources.Exists($"{Folder}{model}_near") ? new($"{Folder}{model}_near") : null;
+        if (ModelFiles.Read(model) is not { } files) return false;
         var objects = new Dictionary<string, SceneObject>();
-        foreach (TableRow row in tree.Rows)
+        foreach (TableRow row in files.Tree.Rows)
         {
             var part = objects[row["id"]] = new SceneObject(row["name"], objects.GetValueOrDefault(row["parent"], root));
-            if (Array.ConvertAll(row.List("place", ','), Number) is [float x, float y, float z, float scale])
-                (part.LocalPosition, part.LocalScale) = (new Vector3(x, y, z), new Vector3(scale));
-            if (meshes.TryGetValue(row["id"], out Mesh? mesh))
-                part.Add(RendererFor(row, mesh, model)).Near = near;
+            if (ModelFiles.PlaceOf(row) is { } place)
+                (part.LocalPosition, part.LocalScale) = (place.AsVector3(), new Vector3(place.W));
+            if (files.Meshes.TryGetValue(row["id"], out Mesh? mesh))
+                part.Add(RendererFor(row, mesh, files));
         }
+
+        if (files.Keys.Count == 0) return true;
+        Motion motion = root.Add<Motion>();
+        foreach (var track in files.Keys)
+            motion.AddTrack(objects[track.Key], track);
+        motion.Show(0);
         return true;
     }
 
-    private static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : 0;
-
-    private static Renderer RendererFor(TableRow row, Mesh mesh, string model)
+    private static Renderer RendererFor(TableRow row, Mesh mesh, ModelFiles files)
     {
         bool isSkin = row["sides"] == "2";
+        Picture? map = files.MapOf(mesh.Name);
         return new Renderer
         {
             Mesh = mesh,
-            Look = TissueLooks.For(row["tissue"], row["label"], model),
+            Near = files.Near,
+            Deformation = files.PosesOf(mesh.Name).ToArray() is [_, ..] poses ? new Deformation(mesh, poses) : null,
+            Map = map,
+            ShowsMap = map is not null,
+            Look = TissueLooks.For(row["tissue"], row["label"], files.Name),
             TwoSided = isSkin,
             Queue = isSkin ? SkinQueue : Renderer.DefaultQueue,
         };

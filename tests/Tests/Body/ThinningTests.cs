@@ -33,7 +33,8 @@ public class ThinningTests
     public void ACreaseDoesNotTear()
     {
         var box = new Sculpture([new Stroke(Tool.Add, new BoxForm(new Vector3(20), 0), 0, default, null, 0)]);
-        Surface thin = Thinner.Thin(new Casting(box, 1, Magnifier.None).CastSolid(box.Extent, 1500), _ => HalfMillimetre);
+        var casting = new Casting(box, 1, Magnifier.None);
+        Surface thin = Thinner.Thin(casting.Finish(casting.CastRough(box.Extent, 1500), 1500), _ => HalfMillimetre);
         Assert.Equal(0, MesherTests.OpenEdges(thin));
         Assert.InRange(thin.Triangles.Count, 12, 700);
         Assert.InRange(thin.Volume(), 39 * 39 * 39, 41 * 41 * 41);

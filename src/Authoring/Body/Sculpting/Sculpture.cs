@@ -46,6 +46,15 @@ public sealed class Sculpture : Form
         return distance;
     }
 
+    /// <summary>Where the strokes that move and crumple this work take a point.</summary>
+    public Vector3 Carried(Vector3 point)
+    {
+        Vector3 place = Folded(point);
+        foreach (Stroke move in Enumerable.Reverse(moves))
+            place += move.Shift(place);
+        return mirrored && point.X < 0 ? place.Mirrored() : place;
+    }
+
     /// <summary>How much it matters that the surface is true at a point.</summary>
     public float Importance(Vector3 point)
     {

@@ -7,6 +7,9 @@ namespace Engine.Rendering.Gl;
 /// <summary>Where a renderer's mesh lies in the big buffers, and which row of the table is the renderer's.</summary>
 internal sealed record MeshPlace(MeshStore Store, Mesh Mesh, int FirstVertex, int FirstIndex, int Row)
 {
+    /// <summary>The shape that the buffers hold.</summary>
+    public Pose Pose { get; set; }
+
     public void Release() => Store.Release(this);
 }
 
@@ -55,6 +58,18 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
         foreach (MeshPlace place in arrivals)
             Write(place);
         arrivals.Clear();
+    }
+
+    /// <summary>After <see cref="Upload"/>: brings a mesh into another shape.</summary>
+    public void Deform(MeshPlace place, Deformation deformation, Pose pose)
+    {
+        if (place.Pose == pose)
+            return;
+        int count = place.Mesh.Vertices.Length;
+        PackedVertex[] scratch = ArrayPool<PackedVertex>.Shared.Rent(count);
+        deformation.Write(place.Pose = pose, scratch);
+        vertices.Write<PackedVertex>(place.FirstVertex, scratch.AsSpan(0, count));
+        ArrayPool<PackedVertex>.Shared.Return(scratch);
     }
 
     /// <summary>Adds a mesh to the next draw call. Neighbours in the buffer melt into one range.</summary>

@@ -9,6 +9,7 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
     private readonly Dictionary<Look, GlTexture> matcaps = [];
     private readonly Dictionary<Picture, GlTexture> maps = [];
     private readonly RendererTable table = new(device);
+    private readonly List<Renderer> deformed = [];
 
     private NearPlaces Near => field ??= new(Meshes);
 
@@ -22,6 +23,9 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
         Prepare(list, list.Solid);
         Prepare(list, list.Glass);
         Meshes.Upload();
+        foreach (Renderer renderer in deformed)
+            Meshes.Deform(renderer.Drawn!, renderer.Deformation!, renderer.Pose);
+        deformed.Clear();
     }
 
     /// <summary>Starts drawing with a program built on "surface.vert".</summary>
@@ -83,6 +87,8 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
             ref readonly DrawItem item = ref list[index];
             item.Renderer.Drawn = Near.PlaceOf(item.Renderer) ?? Meshes.Place(item.Renderer, item.Mesh);
             table.Set(item.Renderer.Drawn.Row, item.Tint, item.Renderer.PickColor ?? Rgb.White);
+            if (item.Renderer.Deformation is not null)
+                deformed.Add(item.Renderer);
         }
     }
 

@@ -1,0 +1,71 @@
+using System.Globalization;
+
+namespace Veltis.Body;
+
+/// <summary>The shipped files of one model, read and checked before any object is made of them.</summary>
+internal sealed class ModelFiles
+{
+    public const string Folder = "Models/", TreeEnding = "_tree";
+
+    private ModelFiles(string name, Table tree, OrderedDictionary<string, Mesh> meshes) => (Name, Tree, Meshes) = (name, tree, meshes);
+
+    public string Name { get; }
+    public Table Tree { get; }
+    public OrderedDictionary<string, Mesh> Meshes { get; }
+
+    /// <summary>The keys of its motion, by the id of what moves.</summary>
+    public ILookup<string, MotionKey> Keys { get; private set; } = null!;
+
+    public MeshShelf? Near => field ??= Has("_near") ? new MeshShelf(PathOf("_near")) : null;
+
+    /// <summary>Null, with a warning, when something is missing or damaged.</summary>
+    public static ModelFiles? Read(string name)
+    {
+        var meshes = Resources.Load($"{Folder}{name}_meshes", MeshPack.Decode);
+        var tree = Resources.LoadTable(Folder + name + TreeEnding, "id", "name", "parent", "tissue", "label", "sides", "place");
+        if (meshes is null || tree is null) return null;
+        try
+        {
+            return new ModelFiles(name, tree, meshes).Checked();
+        }
+        catch (FormatException fault)
+        {
+            Log.Warning($"The model \"{name}\" is damaged: {fault.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Position and scale of an object that does not stand where it was modelled.</summary>
+    public static Vector4? PlaceOf(TableRow row) => row["place"] == "" ? null : new Vector4(Numbers(row, "place", 4));
+
+    public IEnumerable<Mesh> PosesOf(string id)
+    {
+        for (int pose = 1; Meshes.TryGetValue($"{id}@{pose}", out Mesh? mesh); pose++)
+            yield return mesh;
+    }
+
+    public Picture? MapOf(string id) => Has($"_maps/{id}") ? Resources.LoadPicture(PathOf($"_maps/{id}")) : null;
+
+    private static float[] Numbers(TableRow row, string column, int count) => row.List(column, ',') is var parts && parts.Length == count
+        ? Array.ConvertAll(parts, part => float.Parse(part, CultureInfo.InvariantCulture))
+        : throw new FormatException($"{row.Where}: {column} needs {count} numbers.");
+
+    private static MotionKey KeyOf(TableRow row) => new(row.Float("seconds"),
+        new Vector3(Numbers(row, "move", 3)), new Vector3(Numbers(row, "turn", 3)), new Vector3(Numbers(row, "pivot", 3)), row.Int("pose"), row.Int("eased") == 1);
+
+    private ModelFiles Checked()
+    {
+        IEnumerable<TableRow> motion = Has("_motion") ? Resources.LoadTable(PathOf("_motion"))?.Rows ?? [] : [];
+        Keys = motion.ToLookup(row => row["id"], KeyOf);
+        foreach (TableRow row in Tree.Rows)
+            PlaceOf(row);
+        IEnumerable<string> used = Meshes.Keys.Select(mesh => mesh.Split('@')[0]).Concat(Keys.Select(track => track.Key));
+        return used.Except(Tree.Rows.Select(row => row["id"])).FirstOrDefault() is { } stray
+            ? throw new FormatException($"Its tree lacks {stray}.")
+            : this;
+    }
+
+    private bool Has(string ending) => Resources.Exists(PathOf(ending));
+
+    private string PathOf(string ending) => Folder + Name + ending;
+}
