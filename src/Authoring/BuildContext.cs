@@ -6,13 +6,20 @@ namespace Authoring;
 /// <summary>Where one build step reads and writes. Safe to use from several threads.</summary>
 public sealed class BuildContext(string contentFolder, string outputFolder, string cacheFolder)
 {
-    private readonly ConcurrentDictionary<string, bool> written = [];
+    private const string WorkFolder = "work";
+
+    private readonly ConcurrentDictionary<string, string> made = [];
+
+    private string BuildFolder => Path.GetDirectoryName(Path.GetFullPath(outputFolder))!;
+
+    /// <summary>The results of the needed steps, by their paths below the build folder.</summary>
+    internal HashSet<string> Received { get; init; } = [];
+
+    /// <summary>The hash of each file written so far, by its path below the build folder.</summary>
+    internal IReadOnlyDictionary<string, string> Made => made;
 
     /// <summary>For results that are dear to make, by the code that the project file embeds under the same name.</summary>
     public BuildCache Cache(string name) => new(Path.Combine(cacheFolder, name), BuildCache.SourceOf(name));
-
-    /// <summary>The shipped files written so far.</summary>
-    public IEnumerable<string> Written => written.Keys.Order(StringComparer.Ordinal);
 
     /// <summary>The full path of something below content/.</summary>
     public string Content(string path) => Path.GetFullPath(path, contentFolder);
@@ -30,15 +37,40 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
     public void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
     /// <summary>Ships a file; <paramref name="path"/> is its resource path with an extension.</summary>
-    public void Write(string path, ReadOnlySpan<byte> bytes)
+    public void Write(string path, ReadOnlySpan<byte> bytes) => Make(Path.Combine(outputFolder, path), bytes);
+
+    /// <summary>Keeps a file that does not ship for the steps that need this one.</summary>
+    public void HandOn(string path, ReadOnlySpan<byte> bytes) => Make(Path.Combine(BuildFolder, WorkFolder, path), bytes);
+
+    /// <summary>A file that this step, or one that it needs, has shipped.</summary>
+    public byte[] ReadShipped(string path)
     {
-        written[path.Replace('\\', '/')] = true;
         string full = Path.Combine(outputFolder, path);
-        if (File.Exists(full) && bytes.SequenceEqual(File.ReadAllBytes(full))) return;
-        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-        File.WriteAllBytes(full, bytes);
+        return Received.Contains(Key(full)) || made.ContainsKey(Key(full))
+            ? File.ReadAllBytes(full)
+            : throw new InvalidOperationException($"{path} is shipped by no step that this one needs.");
     }
+
+    /// <summary>The full paths, sorted, of what the needed steps have handed on below a folder.</summary>
+    public string[] HandedOn(string folder) =>
+    [
+        .. Received.Where(file => file.StartsWith($"{WorkFolder}/{folder}/", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)
+            .Select(file => Path.Combine(BuildFolder, file)),
+    ];
 
     /// <summary>Tells the person who waits.</summary>
     public void Say(string text) => Console.WriteLine("  " + text);
+
+    private string Key(string fullPath) => Path.GetRelativePath(BuildFolder, fullPath).Replace('\\', '/');
+
+    private void Make(string fullPath, ReadOnlySpan<byte> bytes)
+    {
+        made[Key(fullPath)] = StepStamp.Hash(bytes);
+        if (File.Exists(fullPath) && bytes.SequenceEqual(File.ReadAllBytes(fullPath))) return;
+
+        // Not flushed, which would take longer than the build: the next one notices a file that a crash has cut short.
+        Directory.CreateDirectory(Path.GetDirectoryName(fullPath)!);
+        File.WriteAllBytes(fullPath, bytes);
+    }
 }

@@ -1,45 +1,116 @@
 using System.Diagnostics;
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Authoring;
 
-/// <summary>Runs the steps that are out of date. A step's stamp holds the fingerprint of its inputs and the files it made.</summary>
-public sealed class ContentBuild(string contentFolder, string buildFolder)
+/// <summary>One run of the build: the steps that are out of date, each after those that it needs.</summary>
+public sealed class ContentBuild
 {
-    private string OutputFolder => Path.Combine(buildFolder, "resources");
+    private readonly string contentFolder, buildFolder;
+    private readonly IReadOnlyList<IBuildStep> steps;
+    private readonly Dictionary<string, StepStamp> done = [];
+    private readonly List<string> begun = [], ran = [];
 
-    /// <summary>False when the step was up to date.</summary>
-    public bool Run(IBuildStep step)
+    public ContentBuild(string contentFolder, string buildFolder, params IReadOnlyList<IBuildStep> steps)
     {
-        string name = step.Name;
-        string stampPath = Path.Combine(buildFolder, "stamps", name);
-        string[] stamp = File.Exists(stampPath) ? File.ReadAllLines(stampPath) : [""];
-        var context = new BuildContext(contentFolder, OutputFolder, Path.Combine(buildFolder, "cache"));
-        string fingerprint = Fingerprint(step, context);
-        if (stamp[0] == fingerprint && stamp.Skip(1).All(file => File.Exists(Path.Combine(OutputFolder, file)))) return false;
-
-        // A step that is broken off must run again, even if its inputs are put back as they were.
-        SafeFile.Write(stampPath, string.Join('\n', stamp.Skip(1).Prepend("unfinished")));
-        var watch = Stopwatch.StartNew();
-        step.Run(context);
-        foreach (string stale in stamp.Skip(1).Except(context.Written).Select(file => Path.Combine(OutputFolder, file)).Where(File.Exists))
-            File.Delete(stale);
-        SafeFile.Write(stampPath, string.Join('\n', context.Written.Prepend(fingerprint)));
-        if (watch.Elapsed.TotalSeconds >= 1) context.Say($"{name}: {watch.Elapsed.TotalSeconds:0.0} s");
-        return true;
+        if (steps.CountBy(step => step.Name).FirstOrDefault(name => name.Value > 1).Key is { } twice)
+            throw new ArgumentException($"Two steps are called {twice}.", nameof(steps));
+        this.contentFolder = Path.GetFullPath(contentFolder);
+        this.buildFolder = Path.GetFullPath(buildFolder);
+        this.steps = steps;
     }
 
-    private static string Fingerprint(IBuildStep step, BuildContext context)
+    private string StampFolder => Path.Combine(buildFolder, "stamps");
+
+    /// <summary>Every step of this tool, for the content in a folder.</summary>
+    public static IBuildStep[] FindSteps(string contentFolder) =>
+        [.. All<IBuildStep>().Concat(All<IStepFamily>().SelectMany(family => family.Steps(contentFolder))).OrderBy(step => step.Name, StringComparer.Ordinal)];
+
+    /// <summary>Brings everything up to date and answers the names of the steps that had to run.</summary>
+    public IReadOnlyList<string> Run()
     {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(step.GetType().Module.ModuleVersionId.ToByteArray());
-        hash.AppendData(Encoding.UTF8.GetBytes(step.Circumstances));
-        foreach (string file in step.Inputs.SelectMany(input => context.Files(input)))
+        Run(_ => true);
+        foreach (string stamp in Directory.CreateDirectory(StampFolder).GetFiles().Select(file => file.FullName))
         {
-            hash.AppendData(Encoding.UTF8.GetBytes(file));
-            hash.AppendData(File.ReadAllBytes(file));
+            if (done.ContainsKey(Path.GetFileName(stamp)))
+                continue;
+            RemoveUnclaimed(StepStamp.Read(stamp));
+            File.Delete(stamp);
         }
-        return Convert.ToHexString(hash.GetHashAndReset());
+        return ran;
+    }
+
+    /// <summary>The same for some of the steps and those that they need.</summary>
+    public IReadOnlyList<string> Run(Func<IBuildStep, bool> wanted)
+    {
+        foreach (IBuildStep step in steps.Where(wanted))
+            Update(step);
+        return ran;
+    }
+
+    private static IEnumerable<T> All<T>() => typeof(T).Assembly.GetTypes()
+        .Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract && type.GetConstructor([]) != null)
+        .Select(type => (T)Activator.CreateInstance(type)!);
+
+    private StepStamp Update(IBuildStep step)
+    {
+        if (done.TryGetValue(step.Name, out StepStamp? known))
+            return known;
+        if (begun.Contains(step.Name))
+            throw new InvalidOperationException($"These steps need one another: {string.Join(", ", begun.Except(done.Keys))}.");
+        begun.Add(step.Name);
+
+        StepStamp[] needed = [.. steps.Where(other => other != step && step.Needs(other)).Select(Update)];
+        var context = new BuildContext(contentFolder, Path.Combine(buildFolder, "resources"), Path.Combine(buildFolder, "cache"))
+        {
+            Received = [.. needed.SelectMany(stamp => stamp.Files.Keys)],
+        };
+        string fingerprint = Fingerprint(step, context, needed);
+        var last = StepStamp.Read(Path.Combine(StampFolder, step.Name));
+        if (last.Fingerprint == fingerprint && last.FilesAreIntact(buildFolder))
+            return done[step.Name] = last;
+
+        done[step.Name] = Make(step, context, fingerprint, last);
+        RemoveUnclaimed(last);
+        return done[step.Name];
+    }
+
+    private StepStamp Make(IBuildStep step, BuildContext context, string fingerprint, StepStamp last)
+    {
+        string stampPath = Path.Combine(StampFolder, step.Name);
+        var watch = Stopwatch.StartNew();
+        try
+        {
+            step.Run(context);
+        }
+        catch
+        {
+            // What it has written so far must still be cleared away if no later run writes it again.
+            new StepStamp(StepStamp.Unfinished, context.Made.UnionBy(last.Files, file => file.Key).ToDictionary()).Write(stampPath);
+            throw;
+        }
+        var stamp = new StepStamp(fingerprint, context.Made);
+        stamp.Write(stampPath);
+        ran.Add(step.Name);
+        if (watch.Elapsed.TotalSeconds >= 1)
+            context.Say($"{step.Name}: {watch.Elapsed.TotalSeconds:0.0} s");
+        return stamp;
+    }
+
+    /// <summary>A file may have passed from one step to another.</summary>
+    private void RemoveUnclaimed(StepStamp old)
+    {
+        foreach (string file in old.Files.Keys.Where(file => !done.Values.Any(stamp => stamp.Files.ContainsKey(file))))
+            if (File.Exists(Path.Combine(buildFolder, file)))
+                File.Delete(Path.Combine(buildFolder, file));
+    }
+
+    /// <summary>Of a needed step only the results count, so an edit that leaves them as they were goes no further.</summary>
+    private string Fingerprint(IBuildStep step, BuildContext context, StepStamp[] needed)
+    {
+        var text = new StringBuilder($"{step.GetType().Module.ModuleVersionId} {step.Circumstances}\n");
+        foreach (string file in step.Inputs.SelectMany(input => context.Files(input)))
+            text.Append($"{Path.GetRelativePath(contentFolder, file)}\t{StepStamp.Hash(File.ReadAllBytes(file))}\n");
+        return BuildCache.Hash(text.AppendJoin("", needed.Select(stamp => stamp.Listing)).ToString());
     }
 }

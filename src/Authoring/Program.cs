@@ -2,23 +2,26 @@ using System.Globalization;
 
 namespace Authoring;
 
-/// <summary>Turns content/ of the given checkout into build/resources. A second argument names the only step to run.</summary>
+/// <summary>Turns content/ of the given checkout into build/resources. After "--only" come the names of the steps that are wanted.</summary>
 internal static class AuthoringProgram
 {
     private static int Main(string[] arguments)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        string root = Path.GetFullPath(arguments.FirstOrDefault() ?? ".");
-        var build = new ContentBuild(Path.Combine(root, "content"), Path.Combine(root, "build"));
-        var steps = typeof(IBuildStep).Assembly.GetTypes()
-            .Where(type => type.IsAssignableTo(typeof(IBuildStep)) && !type.IsAbstract && type.GetConstructor([]) is not null)
-            .OrderBy(type => type.Name, StringComparer.Ordinal)
-            .Select(type => (IBuildStep)Activator.CreateInstance(type)!)
-            .Concat(CloseUpStep.All(Path.Combine(root, "content")))
-            .Where(step => arguments.Length < 2 || step.Name == arguments[1]);
+        string root = Path.GetFullPath(arguments.TakeWhile(argument => argument != "--only").FirstOrDefault("."));
+        string[] only = [.. arguments.SkipWhile(argument => argument != "--only").Skip(1)];
+        string content = Path.Combine(root, "content");
         try
         {
-            foreach (var step in steps) build.Run(step);
+            IBuildStep[] steps = ContentBuild.FindSteps(content);
+            if (only.Except(steps.Select(step => step.Name)).FirstOrDefault() is { } unknown)
+                throw new FormatException($"There is no step {unknown}. These there are: {string.Join(' ', steps.Select(step => step.Name))}");
+
+            var build = new ContentBuild(content, Path.Combine(root, "build"), steps);
+            if (only.Length == 0)
+                build.Run();
+            else
+                build.Run(step => only.Contains(step.Name));
             return 0;
         }
         catch (FormatException fault)
