@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Authoring;
 
-/// <summary>Turns content/ of the given checkout into build/resources. After "--only" come the names of the steps that are wanted.</summary>
+/// <summary>Turns content/ of the given checkout into build/resources. Further arguments name the only steps that are wanted.</summary>
 internal static class AuthoringProgram
 {
     private static int Main(string[] arguments)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        string root = Path.GetFullPath(arguments.TakeWhile(argument => argument != "--only").FirstOrDefault("."));
-        string[] only = [.. arguments.SkipWhile(argument => argument != "--only").Skip(1)];
+        string root = Path.GetFullPath(arguments.FirstOrDefault("."));
+        string[] only = [.. arguments.Skip(1)];
         string content = Path.Combine(root, "content");
         try
         {

@@ -22,12 +22,6 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
         ? Directory.GetDirectories(folder).Where(model => File.Exists(Path.Combine(model, "body.tsv"))).Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
         : [];
 
-    public static IEnumerable<CloseUpStep> All(string contentFolder)
-    {
-        var bodyWorks = new Lazy<SculptTable>(() => SculptTable.Read(Path.Combine(contentFolder, "body", "sculpt")));
-        return NamesIn(contentFolder).Select(name => new CloseUpStep(name, bodyWorks, contentFolder));
-    }
-
     protected override void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
     {
         foreach (string file in build.Files(Looks))
@@ -47,5 +41,14 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
         float scale = StageSize / MathF.Max(extent.Size.X, MathF.Max(extent.Size.Y, extent.Size.Z));
         Vector3 position = -extent.Center * scale;
         return string.Join(',', position.X, position.Y, position.Z, scale);
+    }
+}
+
+public sealed class CloseUpSteps : IStepFamily
+{
+    public IEnumerable<IBuildStep> Steps(string contentFolder)
+    {
+        var bodyWorks = new Lazy<SculptTable>(() => SculptTable.Read(Path.Combine(contentFolder, "body", "sculpt")));
+        return CloseUpStep.NamesIn(contentFolder).Select(name => new CloseUpStep(name, bodyWorks, contentFolder));
     }
 }

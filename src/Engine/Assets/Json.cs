@@ -37,6 +37,7 @@ public sealed class Json
 
     private OrderedDictionary<string, Json>? Map => content as OrderedDictionary<string, Json>;
     private OrderedDictionary<string, Json> RequiredMap => Map ?? throw new InvalidOperationException("Only an object has members.");
+    private List<Json> RequiredList => content as List<Json> ?? throw new InvalidOperationException("Only an array has items.");
 
     /// <summary>A replaced key keeps its place; a new one goes last.</summary>
     public Json this[string key]
@@ -45,7 +46,11 @@ public sealed class Json
         set => RequiredMap[key] = value;
     }
 
-    public Json this[int index] => index >= 0 && index < Items.Count ? Items[index] : None;
+    public Json this[int index]
+    {
+        get => index >= 0 && index < Items.Count ? Items[index] : None;
+        set => RequiredList[index] = value;
+    }
 
     public static implicit operator Json(string? text) => text == null ? None : new(JsonKind.Text, text);
     public static implicit operator Json(bool value) => value ? True : False;
@@ -67,7 +72,10 @@ public sealed class Json
 
     public static Json? Parse(ReadOnlySpan<byte> utf8) => JsonText.Read(utf8);
 
-    public void Add(Json item) => (content as List<Json> ?? throw new InvalidOperationException("Only an array has items.")).Add(item);
+    /// <summary>Also true for a key whose value is null.</summary>
+    public bool Has(string key) => Map?.ContainsKey(key) == true;
+
+    public void Add(Json item) => RequiredList.Add(item);
 
     public bool Remove(string key) => RequiredMap.Remove(key);
 

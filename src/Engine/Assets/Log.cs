@@ -33,7 +33,7 @@ public static class Log
         lock (recent) recent.Clear();
     }
 
-    private static void Write(LogLine line)
+    public static void Write(LogLine line)
     {
         lock (recent)
         {

@@ -10,7 +10,10 @@ public static class Resources
 {
     private static Dictionary<string, List<string>>? index;
 
-    private static Dictionary<string, List<string>> Index => index ??= Scan(FindFolder());
+    private static Dictionary<string, List<string>> Index => index ??= Scan(Folder);
+
+    /// <summary>Where the shipped files lie, or ought to.</summary>
+    public static string Folder => FindFolder() ?? Path.Combine(AppContext.BaseDirectory, "resources");
 
     /// <summary>Uses another folder, or with null the shipped one again.</summary>
     public static void Open(string? folder) => index = folder == null ? null : Scan(folder);
@@ -76,7 +79,7 @@ public static class Resources
         return null;
     }
 
-    private static Dictionary<string, List<string>> Scan(string? folder)
+    private static Dictionary<string, List<string>> Scan(string folder)
     {
         var found = new Dictionary<string, List<string>>();
         if (!Directory.Exists(folder))
