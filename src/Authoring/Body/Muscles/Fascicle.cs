@@ -6,8 +6,7 @@ public sealed class Fascicle
     private const int StepsInSpan = 8;
 
     private readonly Vector4[] curve;
-    private readonly float[] lengths, borders;
-    private readonly bool startsAsTendon;
+    private readonly float[] lengths;
 
     /// <summary>Points are x,y,z,thickness; tendons are from,to as shares of the length.</summary>
     public Fascicle(string points, string tendons)
@@ -21,25 +20,19 @@ public sealed class Fascicle
         lengths = new float[curve.Length];
         for (int i = 1; i < curve.Length; i++)
             lengths[i] = lengths[i - 1] + Vector3.Distance(places[i - 1], places[i]) + 1e-4f;
-
-        float[] shares = [.. Numbers.Parts(tendons, ' ').SelectMany(range => Numbers.Group(range, 2))];
-        startsAsTendon = shares is [0, ..];
-        borders = [0, .. shares.Where(share => share is > 0 and < 1), 1];
-        if (!borders.SequenceEqual(borders.Order()))
-            throw new FormatException($"The tendons \"{tendons}\" are out of order.");
+        Stretches = new Stretches(tendons);
     }
 
-    /// <summary>Flesh and tendon take turns in so many stretches.</summary>
-    public int Stretches => borders.Length - 1;
+    public Stretches Stretches { get; }
 
-    public bool IsTendon(int stretch) => stretch >= 0 && stretch < Stretches && stretch % 2 == 0 == startsAsTendon;
+    public bool IsTendon(int stretch) => Stretches.IsTendon(stretch);
 
-    public float Length(int stretch) => (borders[stretch + 1] - borders[stretch]) * lengths[^1];
+    public float Length(int stretch) => (Stretches.ShareAt(stretch, 1) - Stretches.ShareAt(stretch, 0)) * lengths[^1];
 
     /// <summary>Place and thickness at a share of a stretch.</summary>
     public Vector4 At(int stretch, float share)
     {
-        float length = float.Lerp(borders[stretch], borders[stretch + 1], share) * lengths[^1];
+        float length = Stretches.ShareAt(stretch, share) * lengths[^1];
         int i = Math.Max(1, Array.FindIndex(lengths, reached => reached >= MathF.Min(length, lengths[^1])));
         return Vector4.Lerp(curve[i - 1], curve[i], (length - lengths[i - 1]) / (lengths[i] - lengths[i - 1]));
     }

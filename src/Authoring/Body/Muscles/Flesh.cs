@@ -23,12 +23,9 @@ public sealed class Flesh(FleshPoint[][] grid)
 
         // The faces share no points, or the shading of the underside would creep over a thin edge.
         int[][] upper = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], 1)));
-        int[][] lower = Map((row, column) => surface.Add(Raised(row, column, outward[row][column], -1)));
+        int[][] lower = Map((row, column) => surface.Add(Underside(row, column, outward[row][column].Unit(), bed)));
         surface.AddGrid(upper, [.. Enumerable.Range(0, Columns)]);
-
-        // The underside is flat enough to do without the columns that round the edges.
-        surface.AddGrid(lower, [.. Enumerable.Range(0, Columns).Reverse().Where(column => Columns < 5 || column != 1 && column != Columns - 2)]);
-        surface = surface.Subset(surface.Triangles);
+        surface.AddGrid(lower, [.. Enumerable.Range(0, Columns).Reverse()]);
         foreach ((int i, Vector3 normal) in surface.FacetNormals().Index())
         {
             // A fibre climbs with the belly, else its pattern would be drawn across the slope.
@@ -91,6 +88,16 @@ public sealed class Flesh(FleshPoint[][] grid)
 
         float thickness = grid[row][column].Thickness;
         return Arc(At(row, 0), At(row, Columns), thickness) * Arc(At(0, column), At(Rows, column), 2 * thickness);
+    }
+
+    /// <summary>Where the flesh has sunk into its bed, it is moulded on it.</summary>
+    private SurfacePoint Underside(int row, int column, Vector3 outward, RayTree? bed)
+    {
+        SurfacePoint lower = Raised(row, column, outward, -1);
+        Vector3 top = Raised(row, column, outward, 1).Position;
+        float depth = Vector3.Distance(top, lower.Position);
+        return bed is null || depth <= LeastCover ? lower
+            : lower with { Position = top - outward * MathF.Max(bed.Cast(top, -outward, depth), MathF.Max(LeastCover, depth * (1 - Sinking) - LeastCover)) };
     }
 
     private SurfacePoint Raised(int row, int column, Vector3 outward, int side)

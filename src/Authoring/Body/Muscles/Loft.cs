@@ -12,9 +12,9 @@ public sealed class Loft(Fascicle[] fibres, Vector2 spacing, float pinch)
     public FleshPoint[][] Grid()
     {
         Fascicle first = fibres[0];
-        if (fibres.Length < 2 || fibres.Any(fibre => fibre.Stretches != first.Stretches || fibre.IsTendon(0) != first.IsTendon(0)))
+        if (fibres.Length < 2 || fibres.Any(fibre => !fibre.Stretches.IsLike(first.Stretches)))
             throw new FormatException("A piece needs two fibres or more, with tendons in the same order.");
-        (int Stretch, float Share)[] rows = [.. Enumerable.Range(0, first.Stretches).SelectMany(Rows), (first.Stretches - 1, 1)];
+        (int Stretch, float Share)[] rows = [.. Enumerable.Range(0, first.Stretches.Count).SelectMany(Rows), (first.Stretches.Count - 1, 1)];
         Vector4[][] drawn = Array.ConvertAll(rows, row => Array.ConvertAll(fibres, fibre => Point(fibre, row.Stretch, row.Share)));
         float[] columns = Columns(drawn);
         return [.. rows.Select((row, i) => Array.ConvertAll(columns, column =>

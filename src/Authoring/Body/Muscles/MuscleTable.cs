@@ -26,12 +26,25 @@ public sealed class MuscleTable(IReadOnlyList<TableRow> rows)
             var spacing = new Vector2(Numbers.Group(head["mesh_mm"], 2));
             if (spacing.X < 1 || spacing.Y < 1)
                 throw new FormatException($"{head.Where}: a mesh cannot be finer than a millimetre.");
-            Surface bed = Surface.Join(Bed(head).SelectMany(surfaceOf));
-            var loft = new Loft([.. piece.Select(row => new Fascicle(row["fibre"], row["tendon"]))], spacing, head["pinch"] == "" ? 1 : head.Float("pinch"));
-            whole.Append(new Flesh(loft.Grid()).LayOn(bed.Triangles.Count > 0 ? new RayTree(bed) : null));
+            IEnumerable<Surface> bed = Bed(head).SelectMany(surfaceOf);
+            whole.Append(Words(head) is ["belly", .. string[] sections]
+                ? new Belly(sections, head["tendon"], piece[1..].Select(Face)).LayOn([.. bed.Select(solid => new RayTree(solid))], spacing)
+                : Sheet(piece, spacing, Surface.Join(bed)));
         }
         return whole;
     }
+
+    private static Surface Sheet(TableRow[] piece, Vector2 spacing, Surface bed)
+    {
+        var loft = new Loft([.. piece.Select(row => new Fascicle(row["fibre"], row["tendon"]))], spacing, piece[0]["pinch"] == "" ? 1 : piece[0].Float("pinch"));
+        return new Flesh(loft.Grid()).LayOn(bed.Triangles.Count > 0 ? new RayTree(bed) : null);
+    }
+
+    private static (Vector3, string) Face(TableRow row) => Words(row) is ["face", string toward]
+        ? (Numbers.Triple(toward), row["tendon"])
+        : throw new FormatException($"{row.Where}: only faces may follow a belly.");
+
+    private static string[] Words(TableRow row) => Numbers.Parts(row["fibre"], ' ');
 
     private static string[] Bed(TableRow row) => Numbers.Parts(row["lies_on"], '|');
 }
