@@ -4,6 +4,7 @@ namespace Authoring.Body.Muscles;
 public sealed class Fascicle
 {
     private const int StepsInSpan = 8;
+    private const char Pin = '!';
 
     private readonly Vector4[] curve;
     private readonly float[] lengths;
@@ -11,7 +12,7 @@ public sealed class Fascicle
     /// <summary>Points are x,y,z,thickness; tendons are from,to as shares of the length.</summary>
     public Fascicle(string points, string tendons)
     {
-        Vector4[] knots = [.. Numbers.Parts(points, ' ').Select(point => new Vector4(Numbers.Group(point, 4)))];
+        Vector4[] knots = [.. Numbers.Parts(points, ' ').Select(point => new Vector4(Numbers.Group(point.TrimEnd(Pin), 4)))];
         if (knots.Length < 2)
             throw new FormatException("A fibre needs two points.");
         Vector3[] places = Numbers.Curve(Array.ConvertAll(knots, knot => knot.AsVector3()), StepsInSpan, closed: false);
@@ -20,10 +21,14 @@ public sealed class Fascicle
         lengths = new float[curve.Length];
         for (int i = 1; i < curve.Length; i++)
             lengths[i] = lengths[i - 1] + Vector3.Distance(places[i - 1], places[i]) + 1e-4f;
+        Pins = (Numbers.Parts(points, ' ')[0].EndsWith(Pin), points.EndsWith(Pin));
         Stretches = new Stretches(tendons);
     }
 
     public Stretches Stretches { get; }
+
+    /// <summary>The ends that stay where they are drawn, whatever lies beside them.</summary>
+    public (bool Origin, bool Insertion) Pins { get; }
 
     public bool IsTendon(int stretch) => Stretches.IsTendon(stretch);
 

@@ -1,7 +1,7 @@
 namespace Authoring.Body.Muscles;
 
 /// <summary>Lays the underside of a muscle over what is beneath it, and raises the flesh from there. Columns are fibres.</summary>
-public sealed class Flesh(FleshPoint[][] grid)
+public sealed class Flesh(FleshPoint[][] grid, (bool Origin, bool Insertion) pins)
 {
     /// <summary>In millimetres: how deep a point may lie buried and still be lifted out, and the least that covers the bed.</summary>
     private const float Reach = 16, LeastCover = 1.1f;
@@ -10,6 +10,9 @@ public sealed class Flesh(FleshPoint[][] grid)
     private const float Sinking = 0.45f, EdgeHeight = 0.3f;
 
     private const int Smoothings = 5;
+
+    /// <summary>In millimetres: how far from a pinned end the sheet is free again.</summary>
+    private const float PinReach = 14;
 
     private int Rows => grid.Length;
     private int Columns => grid[0].Length;
@@ -61,7 +64,13 @@ public sealed class Flesh(FleshPoint[][] grid)
             lifts = Map((row, column) => Vector3.Max(smooth[row][column], new Vector3(needs[row][column])));
         }
         lifts = Smoothed(lifts);
-        grid = Map((row, column) => grid[row][column] with { Place = At(row, column) + outward[row][column].Unit() * lifts[row][column] });
+        grid = Map((row, column) => grid[row][column] with { Place = At(row, column) + outward[row][column].Unit() * lifts[row][column] * Freedom(row, column) });
+    }
+
+    private float Freedom(int row, int column)
+    {
+        float From(bool isPinned, int end) => isPinned ? Numbers.Ease(0, PinReach, Vector3.Distance(At(row, column), At(end, column))) : 1;
+        return From(pins.Origin, 0) * From(pins.Insertion, Rows);
     }
 
     /// <summary>The lift that clears the bed at a point and half way to its neighbours.</summary>

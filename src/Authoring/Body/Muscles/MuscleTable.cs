@@ -36,8 +36,9 @@ public sealed class MuscleTable(IReadOnlyList<TableRow> rows)
 
     private static Surface Sheet(TableRow[] piece, Vector2 spacing, Surface bed)
     {
-        var loft = new Loft([.. piece.Select(row => new Fascicle(row["fibre"], row["tendon"]))], spacing, piece[0]["pinch"] == "" ? 1 : piece[0].Float("pinch"));
-        return new Flesh(loft.Grid()).LayOn(bed.Triangles.Count > 0 ? new RayTree(bed) : null);
+        Fascicle[] fibres = [.. piece.Select(row => new Fascicle(row["fibre"], row["tendon"]))];
+        var loft = new Loft(fibres, spacing, piece[0]["pinch"] == "" ? 1 : piece[0].Float("pinch"));
+        return new Flesh(loft.Grid(), fibres[0].Pins).LayOn(bed.Triangles.Count > 0 ? new RayTree(bed) : null);
     }
 
     private static (Vector3, string) Face(TableRow row) => Words(row) is ["face", string toward]
