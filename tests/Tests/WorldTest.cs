@@ -4,11 +4,12 @@
 namespace Tests;
 
 /// <summary>
-/// Gives each test an empty world without a window: 1280x800, English, no preferences, faults thrown.
+/// Gives each test an empty world without a window: 1280x800, English, no preferences, a user folder of its own, faults thrown.
 /// Make scene objects in the constructor: field initialisers run before the world is emptied.
 /// </summary>
 public abstract class WorldTest : IDisposable
 {
+    private readonly string userFolder;
     private string? scratch;
 
     protected WorldTest()
@@ -17,6 +18,7 @@ public abstract class WorldTest : IDisposable
         World.ThrowsFaults = true;
         Host.Options = new();
         Host.Desktop = Desktop;
+        Host.UserFolder = userFolder = Directory.CreateTempSubdirectory("veltis-user").FullName;
         Host.QuitRequested = false;
         Screen.Set(1280, 800);
         Preferences.Open(null);
@@ -38,6 +40,7 @@ public abstract class WorldTest : IDisposable
     {
         World.Reset();
         Preferences.Open(null);
+        Directory.Delete(userFolder, recursive: true);
         if (scratch != null) Directory.Delete(scratch, recursive: true);
         GC.SuppressFinalize(this);
     }

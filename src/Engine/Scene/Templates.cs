@@ -14,7 +14,13 @@ public static class Templates
 {
     private static readonly Dictionary<string, Func<SceneObject>> builders = [];
 
-    public static void Register(string path, Func<SceneObject> build) => builders[path] = build;
+    /// <exception cref="InvalidOperationException">Another builder has that path.</exception>
+    public static void Register(string path, Func<SceneObject> build)
+    {
+        if (builders.TryGetValue(path, out var first) && first.Method != build.Method)
+            throw new InvalidOperationException($"Two templates have the path \"{path}\".");
+        builders[path] = build;
+    }
 
     public static bool Exists(string path) => builders.ContainsKey(path);
 
@@ -31,12 +37,14 @@ public static class Templates
         });
     }
 
-    /// <summary>Registers every method of an assembly that is marked as a template or a scene.</summary>
+    /// <summary>Registers every method of an assembly that is marked as a template or a scene, and its <see cref="Parts"/>.</summary>
     public static void RegisterAll(Assembly assembly)
     {
         const BindingFlags statics = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var type in assembly.GetTypes()) Parts.Register(type);
         foreach (var method in assembly.GetTypes().SelectMany(type => type.GetMethods(statics)))
         {
+            Parts.Register(method);
             foreach (var template in method.GetCustomAttributes<TemplateAttribute>())
                 Register(template.Path, method.CreateDelegate<Func<SceneObject>>());
             if (method.GetCustomAttribute<SceneAttribute>() is { } scene)

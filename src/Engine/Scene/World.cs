@@ -64,12 +64,27 @@ public static class World
     /// <summary>One frame that stands for <paramref name="seconds"/>.</summary>
     public static void Step(float seconds = Clock.FrameSeconds, Action? draw = null)
     {
+        var outside = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(MainThread.Context);
+        try
+        {
+            RunFrame(seconds, draw);
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(outside);
+        }
+    }
+
+    private static void RunFrame(float seconds, Action? draw)
+    {
         Clock.Advance(seconds);
         Scenes.FinishLoads();
         Inputs.TakeSnapshot();
         Guard(PointerStage, static stage => stage.Raise());
         RunBegins();
         Run(stepping, static c => c.Step());
+        MainThread.Context.RunPosted();
         TaskRunner.Resume(endOfFrame: false);
         Clip.AdvanceAll();
         Run(lateStepping, static c => c.LateStep());

@@ -25,6 +25,9 @@ public readonly struct Wait
     /// <summary>Waits until a task that runs by itself has ended or was stopped.</summary>
     public static Wait For(TaskHandle task) => Until(() => !task.IsRunning);
 
+    /// <summary>Waits until a task of .NET has ended, in whatever way; its result or its fault is then read from it.</summary>
+    public static Wait For(Task task) => Until(() => task.IsCompleted);
+
     public static Wait For(Clip clip) => Until(() => !clip.IsPlaying);
 }
 

@@ -1,6 +1,7 @@
 namespace Veltis.Ar;
 
 /// <summary>Augmented reality. No platform that the program runs on supports it, so the mode is never on.</summary>
+[MainScenePart]
 public sealed class ARModeController : Singleton<ARModeController>
 {
     private ARConfigurationObject? fullBodyConfig;
@@ -13,4 +14,13 @@ public sealed class ARModeController : Singleton<ARModeController>
     public bool ARConfigInitialized() => fullBodyConfig.Alive();
 
     public void SetFullBodyConfig(ARConfigurationObject config) => fullBodyConfig = config;
+
+    protected override void Wake()
+    {
+        SystemLoader.Required.WaitsFor.Add(ARConfigInitialized);
+        ARConfigurationObject.Appeared.Add(this, config =>
+        {
+            if (config.isMainBody) SetFullBodyConfig(config);
+        });
+    }
 }

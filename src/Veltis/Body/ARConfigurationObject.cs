@@ -7,8 +7,8 @@ public sealed class ARConfigurationObject : Component
 
     public bool isMainBody { get; init; }
 
-    protected override void Begin()
-    {
-        if (isMainBody) ARModeController.instance?.SetFullBodyConfig(this);
-    }
+    /// <summary>Raised when a scene with such a mark has come in.</summary>
+    public static Signal<ARConfigurationObject> Appeared { get; } = new();
+
+    protected override void Begin() => Appeared.Raise(this);
 }

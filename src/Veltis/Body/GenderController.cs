@@ -1,7 +1,7 @@
 namespace Veltis.Body;
 
 /// <summary>Which sex the model shows. The body holds both at once, each on its own layer, and the camera draws one of them.</summary>
-[Order(WakeOrder.BodyTables)]
+[Order(WakeOrder.BodyTables), MainScenePart]
 public sealed partial class GenderController : Singleton<GenderController>
 {
     public const string Female = "female", Male = "male", DEFAULT_GENDER = Female;

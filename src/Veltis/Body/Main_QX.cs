@@ -1,7 +1,7 @@
 namespace Veltis.Body;
 
 /// <summary>The body's root and the questions that every gesture asks first.</summary>
-[Order(WakeOrder.BodyTables)]
+[Order(WakeOrder.BodyTables), MainScenePart]
 public sealed class Main_QX : Singleton<Main_QX>
 {
     public const string BodyName = "Body", AnatomyName = "Anatomy", GuiName = "GUI";
@@ -26,13 +26,13 @@ public sealed class Main_QX : Singleton<Main_QX>
 
     /// <summary>May a gesture act on the model now?</summary>
     public static bool SafeToHandleInput() =>
-        !InputBlocks.AnyHolds()
+        InputGate.Lets(InputKinds.Gestures)
             && (UIDetection.CanUseKeyboard || UIDetection.CanUseMouse || (Controls.IsTouchDown() && UIDetection.CanUseTouch));
 
     /// <summary>May the wheel zoom now?</summary>
-    public static bool SafeToHandleScroll() => !InputBlocks.AnyHolds(except: InputBlock.StoreScreen) && UIDetection.SafeForScroll;
+    public static bool SafeToHandleScroll() => InputGate.Lets(InputKinds.Wheel) && UIDetection.SafeForScroll;
 
-    public static bool IsAnnotating() => ContentModes.IsActive(ContentMode.Annotation);
+    public static bool IsAnnotating() => ContentModes.Has(ModeTraits.Annotates);
 
     protected override void Wake()
     {

@@ -1,6 +1,7 @@
 namespace Veltis.Body;
 
 /// <summary>Which structures of the body belong to each system in each region, and the switches that show and hide them together.</summary>
+[MainScenePart]
 public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
 {
     public const string AllSystems = "all_systems", FullBody = "full_body";

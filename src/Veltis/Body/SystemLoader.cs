@@ -4,7 +4,7 @@ namespace Veltis.Body;
 public sealed record SceneItem(string sceneName, int sceneBuildIndex);
 
 /// <summary>Brings the body into the program when it is asked for, and ends the start-up with the first view.</summary>
-[Order(WakeOrder.BodyLoader)]
+[Order(WakeOrder.BodyLoader), MainScenePart]
 public sealed class SystemLoader : Singleton<SystemLoader>
 {
     /// <summary>Holds the place in the scene list of the body that is wanted; -1 for none.</summary>
@@ -25,6 +25,9 @@ public sealed class SystemLoader : Singleton<SystemLoader>
 
     /// <summary>Raised once the first view plays, directly after <see cref="finishedLoading"/> is set.</summary>
     public Signal onFinishedLoading { get; } = new();
+
+    /// <summary>What must hold, once the body is there, before the first view plays.</summary>
+    public List<Func<bool>> WaitsFor { get; } = [];
 
     /// <summary>Structures that stand in two systems at once: the id of each copy gives the other copy.</summary>
     public OrderedDictionary<string, SceneObject> DuplicateStructures { get; } = [];
@@ -90,14 +93,13 @@ public sealed class SystemLoader : Singleton<SystemLoader>
 
     private IEnumerator<Wait> WaitToFinishLoading()
     {
-        yield return Wait.Until(() => StructureManager.doneLoading && ARModeController.Required.ARConfigInitialized());
+        yield return Wait.Until(() => StructureManager.doneLoading && WaitsFor.TrueForAll(isReady => isReady()));
         SystemAndRegionManager.Required.SetupObjectsBySystemAndRegion();
         GenderController.Required.ApplyMasks();
         ViewLoader.Required.executeCustomView(new CustomView("", FirstView, -1, GenderController.Male, ""));
         HistoryManager.Required.TrackHistoryFromView(FirstView);
         finishedLoading = true;
         onFinishedLoading.Raise();
-        LoadingScreen.instance?.BeginDestroy();
         if (!Main_QX.Required.AllRenderers.Any()) TellOfMissingBody();
     }
 

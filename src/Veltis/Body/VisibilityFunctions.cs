@@ -6,7 +6,7 @@ namespace Veltis.Body;
 /// Shows, hides and fades by structure id. A request widens to all that must change with the structure: its exception group,
 /// its exception list, its copy in another system and its twins in the other sex. With <c>force</c> the change is not eased.
 /// </summary>
-[Order(WakeOrder.BodyTables)]
+[Order(WakeOrder.BodyTables), MainScenePart]
 public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
 {
     /// <summary>Tells <see cref="hideAllSystems"/> to leave the extra scene as it is.</summary>

@@ -1,7 +1,7 @@
 namespace Veltis.Body;
 
 /// <summary>Turns a structure id back into its scene object. Despite its name it reads no XML, only the scene tree.</summary>
-[Order(WakeOrder.BodyTables)]
+[Order(WakeOrder.BodyTables), MainScenePart]
 public sealed class XMLFunctions : Singleton<XMLFunctions>
 {
     private static readonly string[] NoStructures = [ARConfigurationObject.ObjectName, "Skin Outline"];

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 namespace Veltis.Content;
 
 /// <summary>Owns the program's language: its UI texts, its fonts, and the change to another one.</summary>
-[Order(-900)]
+[Order(-900), MainScenePart]
 public sealed partial class LocalizationManager : Singleton<LocalizationManager>
 {
     /// <summary>What a text reads as when its id is unknown.</summary>

@@ -1,58 +1,80 @@
 namespace Veltis.Core;
 
-/// <summary>The kinds of content that can take over the model view.</summary>
-public enum ContentMode
-{
-    MuscleAction,
-    MuscleDetails,
-    Landmark,
-    GenericLandmark,
-    Dental,
-    CrossSection,
-    SliceStory,
-    Lab,
-    Quiz,
-    UserTour,
-    ModelTour,
-    Slideshow,
-    AnimatedScene,
-    Annotation,
-}
-
-/// <summary>Which content is open, and how to close it. A mode that has not registered is off.</summary>
+/// <summary>The one list of modes. Others ask it what holds now, never which mode it is.</summary>
 public static class ContentModes
 {
-    private static readonly Entry?[] entries = new Entry?[Enum.GetValues<ContentMode>().Length];
+    // By rank.
+    private static readonly List<Entry> entries = [];
 
-    /// <summary>Holds for as long as <paramref name="owner"/> lives.</summary>
-    public static void Register(ContentMode mode, Component owner, Func<bool> isActive, Action exitAndCleanUp) =>
-        entries[(int)mode] = new(owner, isActive, exitAndCleanUp);
-
-    public static bool IsActive(ContentMode mode) => entries[(int)mode] is { } entry && entry.Owner.Alive() && entry.IsActive();
-
-    public static bool IsAnyActive(params ReadOnlySpan<ContentMode> modes)
+    static ContentModes()
     {
-        foreach (var mode in modes)
+        World.PointerStage.Add(NoticeChanges);
+        World.OnReset(() =>
         {
-            if (IsActive(mode)) return true;
+            entries.Clear();
+            Changed.Clear();
+        });
+    }
+
+    /// <summary>
+    /// Tells the info box and the bars to look again. It comes by itself in the frame after a mode has gone on or off or changed its
+    /// traits; raise it for anything else that they show, such as a new title.
+    /// </summary>
+    public static Signal Changed { get; } = new();
+
+    /// <summary>The modes that are on, by rank.</summary>
+    public static IEnumerable<IMode> Active => entries.Where(entry => entry.IsOn).Select(entry => entry.Mode);
+
+    /// <summary>The same in the order in which they may name what is on screen.</summary>
+    public static IEnumerable<IMode> Naming => Active.OrderBy(mode => !mode.Traits.HasFlag(ModeTraits.PlaysViews));
+
+    /// <summary>Holds for as long as the component lives.</summary>
+    public static void Register<T>(T mode) where T : Component, IMode =>
+        entries.Insert(entries.FindLastIndex(entry => entry.Mode.Rank <= mode.Rank) + 1, new(mode, mode));
+
+    /// <summary>Whether a mode that is on has any of these traits.</summary>
+    public static bool Has(ModeTraits traits)
+    {
+        foreach (var entry in entries)
+        {
+            if (entry.IsOn && (entry.Mode.Traits & traits) != 0) return true;
         }
         return false;
     }
 
-    /// <summary>The component that runs a mode, while the mode is on.</summary>
-    public static Component? ActiveOwner(ContentMode mode) => IsActive(mode) ? entries[(int)mode]!.Owner : null;
+    /// <summary>Leaves, without replay, the modes that have any of these traits.</summary>
+    public static void Leave(ModeTraits traits) => Leave(mode => (mode.Traits & traits) != 0);
 
-    /// <summary>Closes those of the modes that are open, in the order given.</summary>
-    public static void Exit(params ReadOnlySpan<ContentMode> modes)
+    /// <summary>What content does before it opens: leaves, without replay, all but the modes that it goes on in.</summary>
+    public static void LeaveOthers(params IMode[] kept) => Leave(mode => !kept.Contains(mode) && !mode.Traits.HasFlag(ModeTraits.Stays));
+
+    private static void Leave(Func<IMode, bool> chosen)
     {
-        foreach (var mode in modes)
+        // Leaving one may end others, or take them off the list.
+        foreach (var entry in entries.ToArray())
         {
-            if (IsActive(mode)) entries[(int)mode]!.ExitAndCleanUp();
+            if (entry.IsOn && chosen(entry.Mode)) entry.Mode.Leave(replay: false);
         }
     }
 
-    /// <summary>What content does before it opens: closes everything else.</summary>
-    public static void ExitAll(params ContentMode[] except) => Exit([.. Enum.GetValues<ContentMode>().Except(except)]);
+    private static void NoticeChanges()
+    {
+        bool changed = false;
+        foreach (var entry in entries)
+        {
+            ModeTraits? traits = entry.IsOn ? entry.Mode.Traits : null;
+            changed |= traits != entry.Announced;
+            entry.Announced = traits;
+        }
+        entries.RemoveAll(static entry => !entry.Owner.Alive());
+        if (changed) Changed.Raise();
+    }
 
-    private sealed record Entry(Component Owner, Func<bool> IsActive, Action ExitAndCleanUp);
+    private sealed record Entry(Component Owner, IMode Mode)
+    {
+        /// <summary>Null for off.</summary>
+        public ModeTraits? Announced { get; set; }
+
+        public bool IsOn => Owner.Alive() && Mode.IsOn;
+    }
 }

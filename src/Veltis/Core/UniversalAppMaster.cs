@@ -1,9 +1,7 @@
 namespace Veltis.Core;
 
-/// <summary>
-/// Chooses the tablet or the phone layout and puts up its canvas. Also hosts tasks that must outlive whoever starts them.
-/// </summary>
-[Order(WakeOrder.DeviceClass)]
+/// <summary>Chooses the tablet or the phone layout. Also hosts tasks that must outlive whoever starts them.</summary>
+[Order(WakeOrder.DeviceClass), MainScenePart]
 public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
 {
     public const string Tablet = "IPAD", Phone = "IPHONE";
@@ -23,6 +21,8 @@ public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
 
     public SceneObject? GetCanvasObject() => canvasObject;
 
+    public void SetCanvasObject(SceneObject? canvas) => canvasObject = canvas;
+
     protected override void Wake()
     {
         float diagonal = (Screen.Size / Screen.Dpi).Length();
@@ -35,18 +35,5 @@ public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
         bool large = Math.Min(Screen.Width, Screen.Height) >= LeastTabletPixels && diagonal >= LeastTabletInches;
         activeVersion = Host.Options.Device ?? (large ? Tablet : Phone);
         Preferences.SetInt("deviceType", activeVersion == Tablet ? 0 : 1);
-    }
-
-    protected override void Begin()
-    {
-        canvasObject =
-            Templates.Instantiate(IsIPad() ? CanvasTemplates.TabletPath : CanvasTemplates.PhonePath, World.Find(Main_QX.GuiName));
-        StartTask(createReferences());
-    }
-
-    private static IEnumerator<Wait> createReferences()
-    {
-        yield return Wait.Until(() => CanvasInitializer.Required.initialized);
-        StructureManager.Initialize();
     }
 }

@@ -6,6 +6,8 @@ public static class WakeOrder
     /// <summary>The scale factor depends on the device class.</summary>
     public const int DeviceClass = -80;
 
+    public const int Canvas = -75;
+
     public const int Scaling = -70;
 
     /// <summary>The tables that loading the body fills.</summary>

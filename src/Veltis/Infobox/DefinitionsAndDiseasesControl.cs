@@ -4,6 +4,7 @@ namespace Veltis.Infobox;
 /// The area that unfolds under the main buttons: a definition, a list of diseases, or the text about a view.
 /// It is as high as its content, and scrolls where the screen is too low for that.
 /// </summary>
+[InfoBoxPart("Definitions and Diseases Area", Order = InfoBoxPartAttribute.Definitions)]
 public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAndDiseasesControl>
 {
     private const float ListInset = Space.S;

@@ -1,31 +1,56 @@
 namespace Veltis.Infobox;
 
-/// <summary>What the owner of a <see cref="ContentMode"/> may tell the info box. It answers only what applies to its mode.</summary>
-public interface IInfoBoxSource
+/// <summary>
+/// A mode that has a say in the info box, which stays on screen for it even while nothing is selected. It answers only what applies
+/// to it; where it answers null, the modes behind it are asked.
+/// </summary>
+public interface IInfoBoxSource : IMode
 {
-    string Title => "";
+    string? Title => null;
 
-    /// <summary>The text about the current stop or slice.</summary>
+    /// <summary>The visibility buttons for a selection; without one only Exit remains. Exit leaves this mode, with replay.</summary>
+    VisibilityButtons? Buttons => null;
+
+    InfoBoxTraits BoxTraits => InfoBoxTraits.None;
+
+    /// <summary>With <see cref="InfoBoxTraits.TellsStory"/>: the text about the current stop or slice.</summary>
     string StoryText => "";
 
-    bool HasBreadcrumbTrail => true;
-
-    /// <summary>False where hiding a structure would leave nothing to see, as in a model of one piece.</summary>
-    bool AllowsHiding => true;
-
-    /// <summary>A detail view that was opened from the menu has no view to exit to.</summary>
-    bool CameFromMenu => false;
-
-    bool IsShowingResults => false;
-
-    /// <summary>The landmark that is picked in a landmark view.</summary>
+    /// <summary>With <see cref="InfoBoxTraits.PicksLandmarks"/>: the landmark that is picked.</summary>
     LandmarkDescription? Landmark => null;
 
     /// <summary>What a landmark view asks for while no landmark is picked.</summary>
     string BlankSelectionTextID => "selectlandmark";
 
-    /// <summary>The Exit button: back to what was there before.</summary>
-    void Exit() { }
+    /// <summary>The box's layout, which names the mode's own section.</summary>
+    InfoBoxState? NewState() => null;
+}
+
+/// <summary>How the standard sections differ in a mode. A trait holds while any mode that is on has it.</summary>
+[Flags]
+public enum InfoBoxTraits
+{
+    None = 0,
+
+    /// <summary>Taps pick landmarks instead of structures. There is then no trail, and neither diseases nor details are offered.</summary>
+    PicksLandmarks = 1 << 0,
+
+    /// <summary>There is a text about the view itself, behind the Info button.</summary>
+    TellsStory = 1 << 1,
+
+    /// <summary>That text opens by itself while nothing is selected.</summary>
+    OpensStory = 1 << 2,
+
+    /// <summary>The box must not give away what is selected.</summary>
+    HidesNames = 1 << 3,
+
+    /// <summary>The user cannot climb to the groups of a structure.</summary>
+    NoTrail = 1 << 4,
+    NoDiseases = 1 << 5,
+    NoDetails = 1 << 6,
+
+    /// <summary>The mode is steered from the box, so the box comes back with the bars even while nothing is selected.</summary>
+    HasControls = 1 << 7,
 }
 
 /// <param name="StructureID">The structure that carries the landmark; it stands in for a missing definition or sound.</param>

@@ -8,16 +8,6 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
 {
     public const string Path = "universal_assets/prefabs/InfoBox";
 
-    /// <summary>From the top down; one line a section. The mode sizes those of <see cref="InfoBoxState.ModeSections"/>.</summary>
-    private static readonly Func<InfoBox, IInfoBoxSection>[] Stack =
-    [
-        box => box.AddChild<TopHeaderControl>(InfoBoxState.TopHeader),
-        box => box.AddChild<SelectedObjectInfoControl>("SelectedObjectInfo"),
-        box => box.AddChild<MainButtonsControl>("Main Buttons"),
-        box => box.AddChild<DefinitionsAndDiseasesControl>("Definitions and Diseases Area"),
-        box => box.AddChild<VisibilityButtonsControl>("Visibility Buttons"),
-    ];
-
     private IInfoBoxSection[] sections = [];
     private bool selectionIsStale, modeIsStale, languageIsStale;
 
@@ -31,19 +21,19 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
 
     private static InfoBoxPositioner Positioner => InfoBoxPositioner.Required;
 
+    /// <summary>The sections whose height the mode decides.</summary>
+    internal List<InfoBoxSectionData> ModeSections { get; } = [];
+
     public bool StateExists() => CurrentState != null;
 
-    /// <summary>Null for the section of a feature that the program does not have.</summary>
-    public InfoBoxSectionData? Section(string name) => Object.Child(name)?.Get<InfoBoxSectionData>();
-
-    /// <summary>To be called after every change of mode.</summary>
+    /// <summary>The box does this by itself when <see cref="ContentModes.Changed"/> is raised.</summary>
     public void DetermineActiveState()
     {
-        var mode = InfoBoxModes.Current;
-        if (mode.SendsBoxAway) Positioner.MoveOffScreen();
+        var state = InfoBoxModes.NewState();
+        if (state is InfoBoxMicroanatomyState) Positioner.MoveOffScreen();
         else Place();
-        if (ContentModes.IsActive(ContentMode.UserTour)) TopHeaderControl.Required.UpdateText();
-        ChangeState(mode.NewState(), mode.SkipIfSame);
+        TopHeaderControl.Required.UpdateText();
+        ChangeState(state, state.SkipIfSame);
     }
 
     public void UpdateAfterSelectionChange()
@@ -76,7 +66,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     protected override void Begin()
     {
         // The others lay themselves out by the visibility buttons, and the definitions take the room that is left.
-        sections = [.. Stack.Select(add => add(this)).OrderBy(section => section switch
+        sections = [.. Parts.All<InfoBoxPartAttribute>().Select(AddSection).OrderBy(section => section switch
         {
             VisibilityButtonsControl => 0,
             DefinitionsAndDiseasesControl => 2,
@@ -89,7 +79,9 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         ForceState(new InfoBoxStandardViewState());
 
         OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
+        ScreenRoom.Changed.Add(this, FitIntoRoom);
         SelectionFunctions.Required.selectionChanged.Add(this, () => selectionIsStale = true);
+        ContentModes.Changed.Add(this, () => modeIsStale = selectionIsStale = true);
         HistoryManager.Required.replayed.Add(this, () => modeIsStale = true);
         ViewLoader.Required.viewChanged.Add(this, () => modeIsStale = true);
         StructureManager.onLoaded.Add(this, _ => languageIsStale = true);
@@ -111,7 +103,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         if (selectionIsStale) UpdateAfterSelectionChange();
     }
 
-    [Template(Path)]
+    [Template(Path), CanvasPart(Order = CanvasOrder.InfoBox)]
     private static SceneObject Build()
     {
         var frame = new SceneObject("Info Box Frame").AsUi().At(Align.BottomRight).Pivoted(Align.TopRight).Wide(InfoBoxRoom.Width);
@@ -129,13 +121,25 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         else Positioner.MoveOnScreen();
     }
 
-    private void MeasureRoom() => MaxHeight = InfoBoxRoom.Height - 2 * InfoBoxRoom.Margin;
+    private IInfoBoxSection AddSection(Part<InfoBoxPartAttribute> part)
+    {
+        var section = (IInfoBoxSection)this.AddChild(part.Mark.Key).Object.Add(part.Create<Component>());
+        if (part.Mark.SizedByMode) ModeSections.Add(section.Data);
+        return section;
+    }
+
+    private void MeasureRoom() => MaxHeight = ScreenRoom.Height - 2 * InfoBoxRoom.Margin;
 
     // The bars round the box lay themselves out for the same change.
     private IEnumerator<Wait> WaitThenUpdateSpace()
     {
         yield return Wait.EndOfFrame;
         yield return Wait.EndOfFrame;
+        FitIntoRoom();
+    }
+
+    private void FitIntoRoom()
+    {
         MeasureRoom();
         Positioner.UpdateFromRotation(Screen.IsLandscape);
         VisibilityButtonsControl.Required.Resize();

@@ -36,7 +36,7 @@ public sealed partial class InfoBoxPositioner
         if (!isInTheWay) return new(0, 0, screen.X, screen.Y);
         if (FreeShare > LeastShareBeside) return new(0, 0, GetInfoBoxLeftmostEdgePosition(), screen.Y);
         float taken = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
-        return new(0, InfoBoxRoom.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, InfoBoxRoom.Height - taken);
+        return new(0, ScreenRoom.Taken.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, ScreenRoom.Height - taken);
     }
 
     private void ForgetFraming()

@@ -26,7 +26,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
 
     private bool IsHidden => CurrentState is InfoBoxPositionerHideMenuState;
 
-    public float GetOpenPosition() => -InfoBoxRoom.Right;
+    public float GetOpenPosition() => -ScreenRoom.Taken.Right;
 
     public float GetClosedPosition() => Rect.Width + GetOpenPosition();
 
@@ -75,8 +75,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
 
     public void UnhideBox()
     {
-        bool opens = InfoBoxModes.InStory || InfoBoxModes.Selected != null || ContentModes.IsAnyActive(
-            ContentMode.MuscleAction, ContentMode.CrossSection, ContentMode.UserTour, ContentMode.AnimatedScene);
+        bool opens = InfoBoxModes.InStory || InfoBoxModes.Selected != null || InfoBoxModes.Has(InfoBoxTraits.HasControls);
         if (!InfoBoxModes.InStory) Log.Message(opens ? "Positioner - Unhide, Open" : "Positioner - Unhide, Move Off Screen");
         ChangeState(opens ? new InfoBoxPositionerOpenedState(this) : new InfoBoxPositionerOffScreenState(this));
     }
@@ -102,7 +101,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     public void UpdateFromRotation(bool newValue)
     {
         ForgetFraming();
-        (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - InfoBoxRoom.Top, InfoBoxRoom.Height);
+        (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - ScreenRoom.Taken.Top, ScreenRoom.Height);
         if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
             MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));
     }
@@ -137,10 +136,8 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         ForceState(new InfoBoxPositionerOffScreenState(this));
         UpdateFromRotation(false);
         OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
-        Controls.OnClick += NoteTap;
+        Controls.OnClick.Add(this, NoteTap);
     }
-
-    protected override void Removed() => Controls.OnClick -= NoteTap;
 
     private void MoveTo(float x)
     {

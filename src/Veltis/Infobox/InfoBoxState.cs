@@ -1,16 +1,13 @@
 namespace Veltis.Infobox;
 
 /// <summary>The box's layout for one mode.</summary>
-/// <param name="shown">The one section, beside the header, that has a height in this mode.</param>
+/// <param name="shown">Of the sections that are sized by the mode, the one beside the header that has a height in this one.</param>
 public abstract class InfoBoxState(string? shown = null) : State
 {
-    public const string TopHeader = "TopHeader", Timeline = "Timeline Controls", ExploreMuscle = "Explore Muscle";
-    public const string ExploreTeeth = "Explore Teeth", Tour = "Tour Controls", CrossSection = "Cross Section Controls";
-    public const string ModelTour = "Model Tour Controls";
+    public const string TopHeader = "TopHeader";
 
-    /// <summary>The sections whose height the mode decides; all others size themselves.</summary>
-    public static IReadOnlyList<string> ModeSections { get; } =
-        [TopHeader, Timeline, ExploreMuscle, ExploreTeeth, Tour, CrossSection, ModelTour];
+    /// <summary>Asking again in the same mode does not replay its entry.</summary>
+    public virtual bool SkipIfSame => false;
 
     protected static InfoBox Box => InfoBox.Required;
 
@@ -42,10 +39,8 @@ public abstract class InfoBoxState(string? shown = null) : State
 
     private void SizeSections(float seconds)
     {
-        foreach (string name in ModeSections)
-        {
-            if (Box.Section(name) is { } section) section.MoveTo(name == TopHeader || name == shown ? section.DesiredHeight : 0, seconds);
-        }
+        foreach (var section in Box.ModeSections)
+            section.MoveTo(section.Object.Name == TopHeader || section.Object.Name == shown ? section.DesiredHeight : 0, seconds);
     }
 
     private IEnumerator<Wait> WaitForAnimation()
@@ -73,31 +68,7 @@ public sealed class InfoBoxStandardViewState : InfoBoxState
 
 public sealed class InfoBoxMicroanatomyState : InfoBoxLoadedContentState
 {
+    public override bool SkipIfSame => true;
+
     protected override bool OpensWhenForced => false;
 }
-
-public sealed class InfoBoxToursState() : InfoBoxState(Tour)
-{
-    protected override void Relay() { }
-}
-
-public sealed class InfoBoxModelTourState() : InfoBoxLoadedContentState(ModelTour);
-
-public sealed class InfoBoxVeltisCrossSectionState : InfoBoxLoadedContentState;
-
-public sealed class InfoBoxMuscleActionsState() : InfoBoxState(Timeline);
-
-public sealed class InfoBoxBonyLandmarksState : InfoBoxState;
-
-public sealed class InfoBoxCrossSectionsState() : InfoBoxState(CrossSection);
-
-public sealed class InfoBoxAnimatedSceneState() : InfoBoxState(Timeline);
-
-public sealed class InfoBoxMuscleDetailsState() : InfoBoxState(ExploreMuscle);
-
-/// <summary>The teeth section keeps its desired height at 0 in the landmark views that are not dental.</summary>
-public sealed class InfoBoxGenericLandmarksState() : InfoBoxState(ExploreTeeth);
-
-public sealed class InfoBoxDentalDetailsState() : InfoBoxState(ExploreTeeth);
-
-public sealed class InfoBoxQuizState : InfoBoxState;

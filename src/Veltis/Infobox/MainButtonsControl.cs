@@ -1,11 +1,10 @@
-using static Veltis.Core.ContentMode;
-
 namespace Veltis.Infobox;
 
 /// <summary>A kind of view that shows a structure in detail, such as the landmarks of a bone.</summary>
 public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, Action<SceneObject> Enter);
 
 /// <summary>The row under the name: what can be learnt about the selection.</summary>
+[InfoBoxPart("Main Buttons", Order = InfoBoxPartAttribute.MainButtons)]
 public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 {
     public AnimatedButton infoButton { get; private set; } = null!;
@@ -20,13 +19,12 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     private static DefinitionsAndDiseasesControl Area => DefinitionsAndDiseasesControl.Required;
 
-    private static bool InDetailView => InfoBoxModes.InLandmarkView || ContentModes.IsAnyActive(MuscleDetails, MuscleAction);
-
     private AnimatedButton[] Tabs => [infoButton, definitionsButton, diseasesButton];
 
-    private DetailView? DetailOnOffer => Selected is { } selected && !InDetailView && !ContentModes.IsActive(CrossSection)
-        ? DetailViews.Find(view => view.ExistsFor(selected))
-        : null;
+    private DetailView? DetailOnOffer =>
+        Selected is { } selected && !InfoBoxModes.Has(InfoBoxTraits.PicksLandmarks | InfoBoxTraits.NoDetails)
+            ? DetailViews.Find(view => view.ExistsFor(selected))
+            : null;
 
     public bool IsOpen() => CurrentState is MainButtonsOnState;
 
@@ -35,8 +33,8 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     public override void UpdateFromSelectionChange()
     {
         // In the standard view the row stays, so that the box leaves the screen as it is.
-        bool isOn = InfoBoxModes.InStory || (InfoBoxModes.HasSubject && !ContentModes.IsActive(Quiz))
-            || (guiMenu.Required.InStandardView() && !ContentModes.IsActive(Lab));
+        bool isOn = InfoBoxModes.InStory || (InfoBoxModes.HasSubject && !InfoBoxModes.Has(InfoBoxTraits.HidesNames))
+            || (guiMenu.Required.InStandardView() && !InfoBoxModes.KeepBoxOnScreen);
         ChangeState(isOn ? new MainButtonsOnState(this) : new MainButtonsOffState(this));
         UpdateButtons();
     }
@@ -44,11 +42,11 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     public void UpdateButtons()
     {
         bool inStory = InfoBoxModes.InStory, hasSelection = Selected != null;
-        bool hasDiseases = !InDetailView
+        bool hasDiseases = !InfoBoxModes.Has(InfoBoxTraits.PicksLandmarks | InfoBoxTraits.NoDiseases)
             && (hasSelection ? guiMenu.Required.DoesNIHExist(Selected!) : !inStory && diseasesButton.IsActive());
         diseasesButton.Reflect(diseasesButton.IsOn(), hasDiseases);
         definitionsButton.Reflect(definitionsButton.IsOn(), hasSelection || !inStory);
-        infoButton.Reflect(infoButton.IsOn() || (!hasSelection && ContentModes.IsActive(SliceStory)), inStory);
+        infoButton.Reflect(infoButton.IsOn() || (!hasSelection && InfoBoxModes.Has(InfoBoxTraits.OpensStory)), inStory);
         infoButton.Object.SetActive(inStory);
         pronunciationButton.Reflect(false, LocalizationManager.Required.currentLanguage == "en" && HasSound());
         UpdateIsolateButton();

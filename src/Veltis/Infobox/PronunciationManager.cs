@@ -3,6 +3,7 @@ using Engine.Audio;
 namespace Veltis.Infobox;
 
 /// <summary>Speaks the name of a structure, and keeps the button that asked for it lit meanwhile.</summary>
+[MainScenePart]
 public sealed class PronunciationManager : Singleton<PronunciationManager>
 {
     /// <summary>Clips recorded by hand take the place of the synthesised ones.</summary>
@@ -12,8 +13,8 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
     private Sound? currentVO;
     private AnimatedButton? currentAudioButton;
 
-    public static SoundPlayer? soundSource =>
-        World.Find(ARModeController.IsARModeOn() ? "First Person Camera" : "Main Camera")?.Get<SoundPlayer>();
+    /// <summary>The first of these cameras is active only while the body stands in the user's room.</summary>
+    public static SoundPlayer? soundSource => (World.Find("First Person Camera") ?? World.Find("Main Camera"))?.Get<SoundPlayer>();
 
     /// <summary>A build without a speech synthesiser has the names of the clips in its records, but not the clips.</summary>
     public static bool doesSoundExistForObject(string objectName) =>

@@ -78,8 +78,7 @@ public sealed partial class SelectedObjectInfoControl
     private static IEnumerable<SceneObject> GroupsOf(SceneObject? obj) =>
         UtilityFunctions.Lineage(obj).Skip(1).Where(group => UtilityFunctions.GetObjectID(group) != "");
 
-    private static bool IsTrailAvailable() =>
-        InfoBoxModes.Story?.HasBreadcrumbTrail != false && UtilityFunctions.GetObjectID(Selected?.Parent) != "";
+    private static bool IsTrailAvailable() => ShouldBeNormalView() && UtilityFunctions.GetObjectID(Selected?.Parent) != "";
 
     private void BuildTrail()
     {

@@ -1,8 +1,7 @@
-using static Veltis.Core.ContentMode;
-
 namespace Veltis.Infobox;
 
 /// <summary>Names what is selected, in the user's language and in Latin, and says what it is a part of.</summary>
+[InfoBoxPart("SelectedObjectInfo", Order = InfoBoxPartAttribute.Names)]
 public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
     private static readonly string[] SceneEndings = ["_sagittal", "_coronal", "_exploded", "_arches", "_dentalanatomy"];
@@ -19,12 +18,12 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     /// <summary>Whether the mode lets the user climb to the groups of a structure.</summary>
     public static bool ShouldBeNormalView() =>
-        !InfoBoxModes.InLandmarkView && !ContentModes.IsAnyActive(CrossSection, MuscleAction, Quiz, AnimatedScene, MuscleDetails);
+        !InfoBoxModes.Has(InfoBoxTraits.PicksLandmarks | InfoBoxTraits.HidesNames | InfoBoxTraits.NoTrail);
 
     public override void UpdateFromSelectionChange()
     {
         bool hasName = Selected != null || InfoBoxModes.InLandmarkView;
-        if (ContentModes.IsActive(Quiz) || (!hasName && InfoBoxModes.KeepBoxOnScreen))
+        if (InfoBoxModes.Has(InfoBoxTraits.HidesNames) || (!hasName && InfoBoxModes.KeepBoxOnScreen))
         {
             wasOpen |= IsOpen();
             ChangeState(new SelectedObjectInfoOffState(this));

@@ -1,8 +1,7 @@
-using static Veltis.Core.ContentMode;
-
 namespace Veltis.Infobox;
 
 /// <summary>The title strip: says what the box is about, and puts the box aside or fetches it back when it is tapped.</summary>
+[InfoBoxPart(InfoBoxState.TopHeader, Order = InfoBoxPartAttribute.Header, SizedByMode = true)]
 public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 {
     public Label textObj { get; private set; } = null!;
@@ -34,17 +33,15 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
             arrow.Rect.Rotation = positioner.CurrentState is { transitioning: false } && aside > 2 / 3f ? 180 : 0);
     }
 
-    private static string Title()
+    private static string Title() =>
+        ContentModes.Naming.OfType<IInfoBoxSource>().Select(source => source.Title).FirstOrDefault(title => title != null)
+        ?? SceneTitle()
+        ?? LocalizationManager.Text("selected_structure");
+
+    private static string? SceneTitle() => LocalizationManager.Required.viewNameHash["skeletal"].Find(guiMenu.Required.currExtraScene switch
     {
-        var source = InfoBoxModes.Source(
-            ModelTour, SliceStory, UserTour, MuscleAction, MuscleDetails, GenericLandmark, Landmark, CrossSection, Quiz);
-        var skeletalViews = LocalizationManager.Required.viewNameHash["skeletal"];
-        return source?.Title ?? guiMenu.Required.GetCurrExtraScene() switch
-        {
-            _ when ContentModes.IsActive(Lab) => LocalizationManager.Text("gross_anatomy_lab"),
-            "skull_exploded" => skeletalViews["qv_disarticulated_skull"],
-            "dental_arches" => skeletalViews["qv_upper_and_lower_arches"],
-            _ => LocalizationManager.Text("selected_structure"),
-        };
-    }
+        "skull_exploded" => "qv_disarticulated_skull",
+        "dental_arches" => "qv_upper_and_lower_arches",
+        _ => null,
+    });
 }

@@ -1,4 +1,3 @@
-using static Veltis.Core.ContentMode;
 using static Veltis.Selection.BodyAppearanceAlphaState;
 
 namespace Veltis.Infobox;
@@ -18,8 +17,8 @@ public sealed partial class VisibilityButtonsControl
 
     public void ExitButton()
     {
-        ContentModes.Exit(Annotation);
-        InfoBoxModes.Source(Landmark, GenericLandmark, MuscleAction, MuscleDetails, Quiz, Dental)?.Exit();
+        ContentModes.Leave(ModeTraits.Annotates);
+        ModeWithButtons?.Leave(replay: true);
         exited.Raise();
     }
 

@@ -1,8 +1,7 @@
-using static Veltis.Core.ContentMode;
-
 namespace Veltis.Infobox;
 
 /// <summary>The foot of the box: Fade, Hide, Select others and Exit, as far as the mode allows them.</summary>
+[InfoBoxPart("Visibility Buttons", Order = InfoBoxPartAttribute.Foot)]
 public sealed partial class VisibilityButtonsControl : InfoBoxSection<VisibilityButtonsControl>
 {
     /// <summary>The lit ground of the box's other buttons would not stand out from this row's.</summary>
@@ -29,6 +28,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     private static bool MakesWay =>
         InfoBoxRoom.IsLow && (DefinitionsAndDiseasesControl.Required.IsOn() || SelectedObjectInfoControl.Required.IsOpen());
 
+    private static IInfoBoxSource? ModeWithButtons => InfoBoxModes.Sources.FirstOrDefault(source => source.Buttons != null);
+
     private VisibilityButtons Offered => ((VisibilityButtonsState)CurrentState!).ButtonSet;
 
     public bool IsOn() => Offered != VisibilityButtons.None;
@@ -47,9 +48,10 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     public override void DetermineActiveState(bool force)
     {
+        var set = ButtonsForMode();
         if (exitingDentalDetails) exitingDentalDetails = false;
-        else if (force) ForceState(StateForMode(HasSelection));
-        else ChangeState(StateForMode(HasSelection));
+        else if (force) ForceState(VisibilityButtonsState.For(set));
+        else if (set != Offered) ChangeState(VisibilityButtonsState.For(set), skipIfSame: false);
     }
 
     public override void UpdateFromSelectionChange()
@@ -84,13 +86,14 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         exitButton = row.AddRowTool("exit", "exit", ExitButton, Style);
         ForceState(new VisibilityButtonsNormalState());
 
+        GUIFunctions.Required.MayHide = CanHide;
         // Whatever else changes the selection's looks is a step of the history.
         SelectionFunctions.Required.selectionEdited.Add(this, () => looksAreStale = true);
         HistoryManager.Required.historyChanged.Add(this, () => looksAreStale = true);
-        Controls.OnVisibilityCycle += VisibilityCycleHandler;
-        Controls.OnHideStructure += HideStructureHandler;
-        Controls.OnFadeStructure += FadeStructureHandler;
-        Controls.OnHideOtherStructures += HideOtherStructuresHandler;
+        Controls.OnVisibilityCycle.Add(this, VisibilityCycleHandler);
+        Controls.OnHideStructure.Add(this, HideStructureHandler);
+        Controls.OnFadeStructure.Add(this, FadeStructureHandler);
+        Controls.OnHideOtherStructures.Add(this, HideOtherStructuresHandler);
     }
 
     protected override void LateStep()
@@ -99,35 +102,13 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         looksAreStale = false;
     }
 
-    protected override void Removed()
+    private static VisibilityButtons ButtonsForMode()
     {
-        Controls.OnVisibilityCycle -= VisibilityCycleHandler;
-        Controls.OnHideStructure -= HideStructureHandler;
-        Controls.OnFadeStructure -= FadeStructureHandler;
-        Controls.OnHideOtherStructures -= HideOtherStructuresHandler;
-    }
-
-    private static VisibilityButtonsState StateForMode(bool selected)
-    {
-        static bool In(ContentMode mode) => ContentModes.IsActive(mode);
-        static bool FromMenu(params ReadOnlySpan<ContentMode> modes) => InfoBoxModes.Source(modes)?.CameFromMenu ?? false;
-        VisibilityButtonsState none = new VisibilityButtonsNoneState(), exit = new VisibilityButtonsExitOnlyState();
-        VisibilityButtonsState fade = selected ? new VisibilityButtonsFadeOnlyState() : none;
-        VisibilityButtonsState fadeAndHide = selected ? new VisibilityButtonsFadeAndHideOnlyState() : none;
-        string scene = guiMenu.Required.GetCurrExtraScene();
-
-        if (In(ModelTour)) return InfoBoxModes.Source(ModelTour)?.AllowsHiding == false ? fade : fadeAndHide;
-        if (In(SliceStory)) return fade;
-        if (InfoBoxModes.Source(Quiz)?.IsShowingResults == true) return exit;
-        if (In(Quiz) && !selected) return none;
-        if (InfoBoxModes.InLandmarkView) return FromMenu(Landmark, GenericLandmark, Dental) ? none : exit;
-        if (In(MuscleAction)) return FromMenu(MuscleAction) ? fade : selected ? new VisibilityButtonsFadeAndExitOnlyState() : exit;
-        if (In(MuscleDetails) && FromMenu(MuscleDetails)) return selected ? new VisibilityButtonsFadeAndSelectOthersOnlyState() : none;
-        if (In(MuscleDetails)) return selected ? new VisibilityButtonsExitAndNoHidingState() : exit;
-        if (In(AnimatedScene)) return fadeAndHide;
-        if (In(CrossSection)) return fade;
-        if (scene != "") return scene is "eye" or "femur" or "dental_anatomy" || scene.Contains("skull") ? fadeAndHide : none;
-        return !selected && (In(UserTour) || In(Lab)) ? none : new VisibilityButtonsNormalState();
+        const VisibilityButtons FadeAndHide = VisibilityButtons.Fade | VisibilityButtons.Hide;
+        bool inExtraScene = guiMenu.Required.GetCurrExtraScene() != "";
+        var set = ModeWithButtons?.Buttons ?? (inExtraScene ? FadeAndHide : FadeAndHide | VisibilityButtons.SelectOthers);
+        // In the standard view the row stays, so that the box leaves the screen as it is.
+        return HasSelection || !(inExtraScene || InfoBoxModes.KeepBoxOnScreen) ? set : set & VisibilityButtons.Exit;
     }
 
     private void ReadLooks()

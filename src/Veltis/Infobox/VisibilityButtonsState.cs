@@ -6,9 +6,22 @@ namespace Veltis.Infobox;
 public enum VisibilityButtons { None = 0, Fade = 1, Hide = 2, SelectOthers = 4, Exit = 8 }
 
 /// <summary>A set of visibility buttons. When none is left, the last set stays in place while the row folds away.</summary>
-public abstract class VisibilityButtonsState(VisibilityButtons buttonSet) : InfoBoxSectionState(VisibilityButtonsControl.Required)
+public class VisibilityButtonsState(VisibilityButtons buttonSet) : InfoBoxSectionState(VisibilityButtonsControl.Required)
 {
     public VisibilityButtons ButtonSet => buttonSet;
+
+    public static VisibilityButtonsState For(VisibilityButtons set) => set switch
+    {
+        Fade | Hide | SelectOthers => new VisibilityButtonsNormalState(),
+        Fade | SelectOthers => new VisibilityButtonsFadeAndSelectOthersOnlyState(),
+        Fade | SelectOthers | Exit => new VisibilityButtonsExitAndNoHidingState(),
+        Exit => new VisibilityButtonsExitOnlyState(),
+        Fade => new VisibilityButtonsFadeOnlyState(),
+        Fade | Exit => new VisibilityButtonsFadeAndExitOnlyState(),
+        Fade | Hide => new VisibilityButtonsFadeAndHideOnlyState(),
+        None => new VisibilityButtonsNoneState(),
+        _ => new VisibilityButtonsState(set),
+    };
 
     protected override void Fill()
     {

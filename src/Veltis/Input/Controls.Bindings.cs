@@ -17,16 +17,16 @@ public sealed partial class Controls
         BindZoomAndVisibilityKeys();
         BindPersistentGestures();
         BindIllustrations();
-        CreateActionEvent(_ => OnAndroidBackButton?.Invoke(), OnKey(Up, Key.Escape)).AlwaysExecute = true;
+        CreateActionEvent(_ => OnAndroidBackButton.Raise(), OnKey(Up, Key.Escape)).AlwaysExecute = true;
     }
 
     private void BindHistoryKeys()
     {
-        CreateActionEvent(_ => OnUndo?.Invoke(), OnKey(Up, Key.Z));
-        CreateActionEvent(_ => OnRedo?.Invoke(),
+        CreateActionEvent(_ => OnUndo.Raise(), OnKey(Up, Key.Z));
+        CreateActionEvent(_ => OnRedo.Raise(),
             new CommandEvent(new MultipleKeyInputEvent(Hold, Key.LeftShift, Key.RightShift), new KeyInputEvent(Down, Key.Z)));
-        CreateActionEvent(_ => OnRefreshView?.Invoke(), OnKey(Up, Key.R));
-        CreateActionEvent(_ => OnVisibilityCycle?.Invoke(), OnKey(Up, Key.Space));
+        CreateActionEvent(_ => OnRefreshView.Raise(), OnKey(Up, Key.R));
+        CreateActionEvent(_ => OnVisibilityCycle.Raise(), OnKey(Up, Key.Space));
     }
 
     private void BindMotionKeys()
@@ -62,22 +62,22 @@ public sealed partial class Controls
         ReportSpan(CreateActionEvent(MousePanCallback, spaceDrag, new(MouseDrag(MouseButton.Right)), new(MouseDrag(MouseButton.Middle))),
             IsMouseEnabled, StartPanEvent, EndPanEvent);
         ReportSpan(CreateActionEvent(MouseRotateCallback, farDrag), IsMouseEnabled, StartRotateEvent, EndRotateEvent);
-        CreateActionEvent(_ => OnClick?.Invoke(Inputs.MousePosition), nearRelease);
-        CreateActionEvent(_ => OnDoubleClick?.Invoke(Inputs.MousePosition), OnMouse(DoublePress));
+        CreateActionEvent(_ => OnClick.Raise(Inputs.MousePosition), nearRelease);
+        CreateActionEvent(_ => OnDoubleClick.Raise(Inputs.MousePosition), OnMouse(DoublePress));
         BindModifier(new MultipleKeyInputEvent(Hold, Key.LeftShift, Key.RightShift, Key.LeftControl, Key.RightControl),
-            held => OnMultiSelect?.Invoke(held));
-        BindModifier(new KeyInputEvent(Hold, Key.T), held => OnTransparentSelect?.Invoke(held));
-        BindModifier(new KeyInputEvent(Hold, Key.P), held => OnParentSelect?.Invoke(held));
-        CreateActionEvent(_ => OnScrollZoom?.Invoke(Inputs.MousePosition, Inputs.Wheel.Y),
+            held => OnMultiSelect.Raise(held));
+        BindModifier(new KeyInputEvent(Hold, Key.T), held => OnTransparentSelect.Raise(held));
+        BindModifier(new KeyInputEvent(Hold, Key.P), held => OnParentSelect.Raise(held));
+        CreateActionEvent(_ => OnScrollZoom.Raise(Inputs.MousePosition, Inputs.Wheel.Y),
             new CommandEvent(new AxisInputEvent("Mouse ScrollWheel", () => Inputs.Wheel.Y)));
         BindStroke(MouseDrag(MouseButton.Left), () => Inputs.MousePosition);
     }
 
     private void BindTouch()
     {
-        CreateActionEvent(action => OnClick?.Invoke(DataOf(action).CurrentPosition), OnTouch(Tap, 1));
-        CreateActionEvent(action => OnDoubleClick?.Invoke(DataOf(action).CurrentPosition), OnTouch(DoubleTap, 1));
-        CreateActionEvent(_ => OnVisibilityCycle?.Invoke(), OnTouch(Tap, 2));
+        CreateActionEvent(action => OnClick.Raise(DataOf(action).CurrentPosition), OnTouch(Tap, 1));
+        CreateActionEvent(action => OnDoubleClick.Raise(DataOf(action).CurrentPosition), OnTouch(DoubleTap, 1));
+        CreateActionEvent(_ => OnVisibilityCycle.Raise(), OnTouch(Tap, 2));
         ReportSpan(CreateActionEvent(TouchRotateCallback, OnTouch(Drag, 1)), IsTouchEnabled, StartRotateEvent, EndRotateEvent);
         ReportSpan(CreateActionEvent(TouchPanCallback, OnTouch(Drag, 2), OnTouch(Drag, 3)), IsTouchEnabled, StartPanEvent, EndPanEvent);
         CreateActionEvent(action => RaisePinch(OnPinchZoom, action, ControlValues.PinchZoomModifier), OnTouch(Pinch, 2));
@@ -88,21 +88,21 @@ public sealed partial class Controls
 
     private void BindZoomAndVisibilityKeys()
     {
-        CreateActionEvent(_ => OnZoom?.Invoke(ControlValues.ZoomSpeed),
+        CreateActionEvent(_ => OnZoom.Raise(ControlValues.ZoomSpeed),
             new CommandEvent(new MultipleKeyInputEvent(Hold, Key.EqualsSign, Key.Plus, Key.KeypadPlus)));
-        CreateActionEvent(_ => OnZoom?.Invoke(-ControlValues.ZoomSpeed),
+        CreateActionEvent(_ => OnZoom.Raise(-ControlValues.ZoomSpeed),
             new CommandEvent(new MultipleKeyInputEvent(Hold, Key.Minus, Key.KeypadMinus)));
-        CreateActionEvent(_ => OnHideStructure?.Invoke(), OnKey(Up, Key.H));
-        CreateActionEvent(_ => OnFadeStructure?.Invoke(), OnKey(Up, Key.V));
-        CreateActionEvent(_ => OnHideOtherStructures?.Invoke(), OnKey(Up, Key.O));
+        CreateActionEvent(_ => OnHideStructure.Raise(), OnKey(Up, Key.H));
+        CreateActionEvent(_ => OnFadeStructure.Raise(), OnKey(Up, Key.V));
+        CreateActionEvent(_ => OnHideOtherStructures.Raise(), OnKey(Up, Key.O));
     }
 
     private void BindPersistentGestures()
     {
-        CreateActionEvent(action => OnSwipe?.Invoke(DataOf(action)), OnTouch(Swipe, 1), OnMouse(Swipe)).AlwaysExecute = true;
-        CreateActionEvent(_ => OnClickPersistent?.Invoke(Inputs.MousePosition), OnMouse(Up)).AlwaysExecute = true;
-        CreateActionEvent(action => OnClickPersistent?.Invoke(DataOf(action).CurrentPosition), OnTouch(Tap, 1)).AlwaysExecute = true;
-        CreateActionEvent(_ => OnMouseMove?.Invoke(), OnMouse(Move), OnTouch(Drag, 1)).AlwaysExecute = true;
+        CreateActionEvent(action => OnSwipe.Raise(DataOf(action)), OnTouch(Swipe, 1), OnMouse(Swipe)).AlwaysExecute = true;
+        CreateActionEvent(_ => OnClickPersistent.Raise(Inputs.MousePosition), OnMouse(Up)).AlwaysExecute = true;
+        CreateActionEvent(action => OnClickPersistent.Raise(DataOf(action).CurrentPosition), OnTouch(Tap, 1)).AlwaysExecute = true;
+        CreateActionEvent(_ => OnMouseMove.Raise(), OnMouse(Move), OnTouch(Drag, 1)).AlwaysExecute = true;
     }
 
     private void BindIllustrations()
@@ -110,17 +110,17 @@ public sealed partial class Controls
         const float keyZoom = ControlValues.IllustrationPinchZoomModifier * 10;
 
         // Held H would otherwise beat released H everywhere, and the key could never hide a structure.
-        static CommandEvent InSlideshow(Key key) => new(new KeyInputEvent(Hold, key))
+        static CommandEvent OverPicture(Key key) => new(new KeyInputEvent(Hold, key))
         {
-            ConditionList = new(new BooleanCondition(() => ContentModes.IsActive(ContentMode.Slideshow))),
+            ConditionList = new(new BooleanCondition(() => ContentModes.Has(ModeTraits.ZoomsPicture))),
         };
 
-        CreateActionEvent(action => OnIllustrationDrag?.Invoke(DataOf(action).CurrentPosition, DataOf(action).Movement * PanSign),
+        CreateActionEvent(action => OnIllustrationDrag.Raise(DataOf(action).CurrentPosition, DataOf(action).Movement * PanSign),
             new(MouseDrag(MouseButton.Left)), OnTouch(Drag, 1), OnTouch(Drag, 2));
         CreateActionEvent(action => RaisePinch(OnPinchZoomIllustration, action, ControlValues.IllustrationPinchZoomModifier),
             OnTouch(Pinch, 2));
-        CreateActionEvent(_ => OnPinchZoomIllustration?.Invoke(Inputs.MousePosition, keyZoom), InSlideshow(Key.G));
-        CreateActionEvent(_ => OnPinchZoomIllustration?.Invoke(Inputs.MousePosition, -keyZoom), InSlideshow(Key.H));
+        CreateActionEvent(_ => OnPinchZoomIllustration.Raise(Inputs.MousePosition, keyZoom), OverPicture(Key.G));
+        CreateActionEvent(_ => OnPinchZoomIllustration.Raise(Inputs.MousePosition, -keyZoom), OverPicture(Key.H));
     }
 
     private void BindModifier(InputEventBase key, Action<bool> report)
@@ -133,38 +133,38 @@ public sealed partial class Controls
     private void BindStroke(InputEventBase[] inputs, Func<Vector2> position)
     {
         var stroke = new CommandEvent(inputs) { ConditionList = new(new BooleanCondition(() => !m_disabledDraw)) };
-        stroke.OnStart += _ => OnDrawStart?.Invoke(position());
-        stroke.OnEnd += _ => OnDrawEnd?.Invoke(position());
-        CreateActionEvent(_ => OnDraw?.Invoke(position()), stroke);
+        stroke.OnStart += _ => OnDrawStart.Raise(position());
+        stroke.OnEnd += _ => OnDrawEnd.Raise(position());
+        CreateActionEvent(_ => OnDraw.Raise(position()), stroke);
     }
 
     private static void MousePanCallback(ActionEvent action)
     {
         if (IsMouseEnabled())
-            OnPan?.Invoke(Inputs.MousePosition, Inputs.MouseDelta * PanSign);
+            OnPan.Raise(Inputs.MousePosition, Inputs.MouseDelta * PanSign);
     }
 
     private void MouseRotateCallback(ActionEvent action)
     {
         if (IsMouseEnabled())
-            OnRotate?.Invoke(Inputs.MousePosition, RestrictRotation(Inputs.MouseDelta * ControlValues.MouseAxisPerPixel * RotateSign));
+            OnRotate.Raise(Inputs.MousePosition, RestrictRotation(Inputs.MouseDelta * ControlValues.MouseAxisPerPixel * RotateSign));
     }
 
     private void TouchRotateCallback(ActionEvent action)
     {
         InputEventData drag = DataOf(action);
         if (IsTouchEnabled())
-            OnRotate?.Invoke(drag.CurrentPosition, RestrictRotation(drag.Movement * RotateSign * ControlValues.TouchRotationModifier));
+            OnRotate.Raise(drag.CurrentPosition, RestrictRotation(drag.Movement * RotateSign * ControlValues.TouchRotationModifier));
     }
 
     private static void TouchPanCallback(ActionEvent action)
     {
         if (IsTouchEnabled())
-            OnPan?.Invoke(DataOf(action).CurrentPosition, DataOf(action).Movement * PanSign);
+            OnPan.Raise(DataOf(action).CurrentPosition, DataOf(action).Movement * PanSign);
     }
 
-    private static void RaisePinch(Action<Vector2, float>? zoom, ActionEvent action, float factor) =>
-        zoom?.Invoke(DataOf(action).CurrentPosition, DataOf(action).FingerDistanceChange * factor);
+    private static void RaisePinch(Signal<Vector2, float> zoom, ActionEvent action, float factor) =>
+        zoom.Raise(DataOf(action).CurrentPosition, DataOf(action).FingerDistanceChange * factor);
 
     private void ReportSpan(ActionEvent action, Func<bool> isGateOpen, Action start, Action end)
     {

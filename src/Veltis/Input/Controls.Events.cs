@@ -3,60 +3,60 @@ namespace Veltis.Input;
 public enum InputType { None, Mouse, Touch }
 
 // Positions are screen pixels from the bottom left, amounts are per frame. The events are class-wide and
-// outlive every scene, so a component that subscribes when it wakes unsubscribes when it is removed.
+// outlive every scene, so a listener is added with its owner.
 public sealed partial class Controls
 {
-    public static event Action? OnUndo;
-    public static event Action? OnRedo;
-    public static event Action? OnRefreshView;
-    public static event Action? OnVisibilityCycle;
-    public static event Action? OnHideStructure;
-    public static event Action? OnFadeStructure;
-    public static event Action? OnHideOtherStructures;
+    public static Signal OnUndo { get; } = new();
+    public static Signal OnRedo { get; } = new();
+    public static Signal OnRefreshView { get; } = new();
+    public static Signal OnVisibilityCycle { get; } = new();
+    public static Signal OnHideStructure { get; } = new();
+    public static Signal OnFadeStructure { get; } = new();
+    public static Signal OnHideOtherStructures { get; } = new();
 
     /// <summary>Position and amount. The keyboard gives the position (0, 0).</summary>
-    public static event Action<Vector2, Vector2>? OnRotate;
-    public static event Action<Vector2, Vector2>? OnPan;
-    public static event Action<Vector2, Vector2>? OnIllustrationDrag;
+    public static Signal<Vector2, Vector2> OnRotate { get; } = new();
+    public static Signal<Vector2, Vector2> OnPan { get; } = new();
+    public static Signal<Vector2, Vector2> OnIllustrationDrag { get; } = new();
 
     /// <summary>Every start is followed by its end, also when a gate closes in between.</summary>
-    public static event Action? OnRotateStart;
-    public static event Action? OnRotateEnd;
-    public static event Action? OnPanStart;
-    public static event Action? OnPanEnd;
+    public static Signal OnRotateStart { get; } = new();
+    public static Signal OnRotateEnd { get; } = new();
+    public static Signal OnPanStart { get; } = new();
+    public static Signal OnPanEnd { get; } = new();
 
-    public static event Action<Vector2>? OnClick;
-    public static event Action<Vector2>? OnDoubleClick;
+    public static Signal<Vector2> OnClick { get; } = new();
+    public static Signal<Vector2> OnDoubleClick { get; } = new();
 
     /// <summary>True when the modifier key's hold begins, false when it ends.</summary>
-    public static event Action<bool>? OnMultiSelect;
-    public static event Action<bool>? OnTransparentSelect;
-    public static event Action<bool>? OnParentSelect;
+    public static Signal<bool> OnMultiSelect { get; } = new();
+    public static Signal<bool> OnTransparentSelect { get; } = new();
+    public static Signal<bool> OnParentSelect { get; } = new();
 
-    public static event Action<Vector2>? OnDrawStart;
-    public static event Action<Vector2>? OnDraw;
-    public static event Action<Vector2>? OnDrawEnd;
+    public static Signal<Vector2> OnDrawStart { get; } = new();
+    public static Signal<Vector2> OnDraw { get; } = new();
+    public static Signal<Vector2> OnDrawEnd { get; } = new();
 
     /// <summary>Position and amount; a positive amount comes closer.</summary>
-    public static event Action<Vector2, float>? OnScrollZoom;
-    public static event Action<Vector2, float>? OnPinchZoom;
-    public static event Action<Vector2, float>? OnPinchZoomIllustration;
-    public static event Action<float>? OnZoom;
+    public static Signal<Vector2, float> OnScrollZoom { get; } = new();
+    public static Signal<Vector2, float> OnPinchZoom { get; } = new();
+    public static Signal<Vector2, float> OnPinchZoomIllustration { get; } = new();
+    public static Signal<float> OnZoom { get; } = new();
 
     /// <summary>The previous and the current type.</summary>
-    public static event Action<InputType, InputType>? OnInputChanged;
+    public static Signal<InputType, InputType> OnInputChanged { get; } = new();
 
     // These four keep coming while the controls are disabled.
-    public static event Action<Vector2>? OnClickPersistent;
-    public static event Action<InputEventData>? OnSwipe;
-    public static event Action? OnMouseMove;
-    public static event Action? OnAndroidBackButton;
+    public static Signal<Vector2> OnClickPersistent { get; } = new();
+    public static Signal<InputEventData> OnSwipe { get; } = new();
+    public static Signal OnMouseMove { get; } = new();
+    public static Signal OnAndroidBackButton { get; } = new();
 
-    public static void StartRotateEvent() => OnRotateStart?.Invoke();
+    public static void StartRotateEvent() => OnRotateStart.Raise();
 
-    public static void EndRotateEvent() => OnRotateEnd?.Invoke();
+    public static void EndRotateEvent() => OnRotateEnd.Raise();
 
-    public static void StartPanEvent() => OnPanStart?.Invoke();
+    public static void StartPanEvent() => OnPanStart.Raise();
 
-    public static void EndPanEvent() => OnPanEnd?.Invoke();
+    public static void EndPanEvent() => OnPanEnd.Raise();
 }

@@ -1,12 +1,8 @@
 namespace Veltis.Input;
 
-// Whoever closes a gate opens it again. UIDetection keeps the mouse and touch gates.
+// What gets through is decided by the InputGate; here are its short forms, and the switches of drawing and of the settings.
 public sealed partial class Controls
 {
-    private static bool m_disabledControls;
-    private static bool m_disabledKeyboard;
-    private static bool m_disabledMouse;
-    private static bool m_disabledTouch;
     private static bool m_disabledDraw = true;
     private static bool m_invertPan;
     private static bool m_invertRotation;
@@ -19,34 +15,22 @@ public sealed partial class Controls
 
     private static float RotateSign => m_invertRotation ? -1 : 1;
 
-    public static void DisableControls() => m_disabledControls = true;
+    public static void DisableControls(Component owner) => InputGate.Close(owner, owner.GetType().Name);
 
-    public static void EnableControls() => m_disabledControls = false;
-
-    public static void DisableKeyboard() => m_disabledKeyboard = true;
-
-    public static void EnableKeyboard() => m_disabledKeyboard = false;
-
-    public static void DisableMouse() => m_disabledMouse = true;
-
-    public static void EnableMouse() => m_disabledMouse = false;
-
-    public static void DisableTouch() => m_disabledTouch = true;
-
-    public static void EnableTouch() => m_disabledTouch = false;
+    /// <summary>Takes back what this owner has disabled, and nobody else's reason.</summary>
+    public static void EnableControls(Component owner) => InputGate.Open(owner, owner.GetType().Name);
 
     public static void DisableDraw() => m_disabledDraw = true;
 
     public static void EnableDraw() => m_disabledDraw = false;
 
-    /// <summary>Never under a popup, whoever may have opened the gate meanwhile.</summary>
-    public static bool AreControlsEnabled() => !m_disabledControls && Modals.Front == null;
+    public static bool AreControlsEnabled() => InputGate.Lets(InputKinds.Commands);
 
-    public static bool IsKeyboardEnabled() => !m_disabledKeyboard;
+    public static bool IsKeyboardEnabled() => InputGate.Lets(InputKinds.Keyboard);
 
-    public static bool IsMouseEnabled() => !m_disabledMouse;
+    public static bool IsMouseEnabled() => InputGate.Lets(InputKinds.Mouse);
 
-    public static bool IsTouchEnabled() => !m_disabledTouch;
+    public static bool IsTouchEnabled() => InputGate.Lets(InputKinds.Touch);
 
     public static void InvertPan(bool invert) => m_invertPan = invert;
 
@@ -72,9 +56,8 @@ public sealed partial class Controls
 
     public static Vector2 CurrentInputPostion() => IsInputTypeTouch() ? TouchRecogniser.AveragePosition() : Inputs.MousePosition;
 
-    private static void ResetGates()
+    private static void ResetSwitches()
     {
-        m_disabledControls = m_disabledKeyboard = m_disabledMouse = m_disabledTouch = false;
         m_invertPan = m_invertRotation = EventProcessOverUI = false;
         m_disabledDraw = true;
         m_currentInputType = InputType.None;
@@ -82,9 +65,9 @@ public sealed partial class Controls
 
     private static bool PassesDeviceGates(CommandEvent command)
     {
-        bool isGated = (m_disabledKeyboard && command.HasInputOfType<KeyInputEvent>())
-            || (m_disabledMouse && command.HasInputOfType<MouseInputEvent>())
-            || (m_disabledTouch && command.HasInputOfType<TouchInputEvent>());
+        bool isGated = (!IsKeyboardEnabled() && command.HasInputOfType<KeyInputEvent>())
+            || (!IsMouseEnabled() && command.HasInputOfType<MouseInputEvent>())
+            || (!IsTouchEnabled() && command.HasInputOfType<TouchInputEvent>());
         return !isGated || EventProcessOverUI;
     }
 }

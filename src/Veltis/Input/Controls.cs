@@ -22,7 +22,7 @@ public sealed partial class Controls : Component
 
     protected override void Wake()
     {
-        ResetGates();
+        ResetSwitches();
         InitializeEvents();
         m_actionEvents = [.. m_actionEvents.OrderByDescending(action => action.CommandEvents.Max(command => command.InputEvents.Length))];
     }
@@ -40,7 +40,6 @@ public sealed partial class Controls : Component
         }
         for (int i = 0; i < arbiter.Accepted.Count; i++)
             arbiter.Accepted[i].ExecuteCallback();
-
 
         // Actions that are not evaluated cannot end by themselves, and the highlight would stay pale behind a popup.
         if (!AreControlsEnabled())
@@ -66,17 +65,17 @@ public sealed partial class Controls : Component
             m_currentInputType = InputType.Mouse;
 
         if (m_currentInputType != previous)
-            OnInputChanged?.Invoke(previous, m_currentInputType);
+            OnInputChanged.Raise(previous, m_currentInputType);
     }
 
     private void RaiseKeyboardMotion()
     {
-        if (m_disabledKeyboard)
+        if (!IsKeyboardEnabled())
             m_rotateVector = m_panVector = null;
         if (m_rotateVector is { } rotation)
-            OnRotate?.Invoke(Vector2.Zero, RestrictRotation(rotation));
+            OnRotate.Raise(Vector2.Zero, RestrictRotation(rotation));
         if (m_panVector is { } pan)
-            OnPan?.Invoke(Vector2.Zero, pan);
+            OnPan.Raise(Vector2.Zero, pan);
 
         keyboardRotation.Set(m_rotateVector is not null);
         keyboardPan.Set(m_panVector is not null);

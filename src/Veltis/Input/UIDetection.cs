@@ -8,6 +8,7 @@ namespace Veltis.Input;
 public sealed class UIDetection : Component
 {
     private bool isTrackingTouch;
+    private bool touchBeganOverUI;
     private bool focusRegained;
 
     public static bool InputOverUI => Controls.IsTouchDown() ? IsFingerOverUI() : !Controls.IsInputTypeTouch() && UiPointers.IsOverUi();
@@ -25,6 +26,8 @@ public sealed class UIDetection : Component
     protected override void Wake()
     {
         (CanUseMouse, CanUseTouch) = (true, false);
+        InputGate.Close(this, "mouse over the interface", InputKinds.Mouse, when: () => !CanUseMouse);
+        InputGate.Close(this, "finger on the interface", InputKinds.Touch, when: () => touchBeganOverUI);
         Host.FocusChanged.Add(this, hasFocus => focusRegained |= hasFocus);
     }
 
@@ -33,32 +36,15 @@ public sealed class UIDetection : Component
         if (isTrackingTouch != Controls.IsTouchDown())
         {
             isTrackingTouch = !isTrackingTouch;
-            AllowTouch(!IsFingerOverUI());
+            CanUseTouch = !IsFingerOverUI();
+            touchBeganOverUI = !CanUseTouch;
         }
 
         bool isOverUI = UiPointers.IsOverUi();
         if (isOverUI == CanUseMouse && (!Controls.IsMouseDown() || (isOverUI && focusRegained)))
-            AllowMouse(!isOverUI);
+            CanUseMouse = !isOverUI;
         focusRegained = false;
     }
 
     private static bool IsFingerOverUI() => Inputs.Touches.Any(touch => UiPointers.IsOverUi(touch.Id));
-
-    private static void AllowTouch(bool allow)
-    {
-        CanUseTouch = allow;
-        if (allow)
-            Controls.EnableTouch();
-        else
-            Controls.DisableTouch();
-    }
-
-    private static void AllowMouse(bool allow)
-    {
-        CanUseMouse = allow;
-        if (allow)
-            Controls.EnableMouse();
-        else
-            Controls.DisableMouse();
-    }
 }

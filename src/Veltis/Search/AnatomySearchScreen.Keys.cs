@@ -10,7 +10,7 @@ public sealed partial class AnatomySearchScreen
 
     protected override void LateStep()
     {
-        if (closing || !Inputs.WentUp(MouseButton.Left)) return;
+        if (IsClosing || !Inputs.WentUp(MouseButton.Left)) return;
         if (UiPointers.HitTest(Inputs.MousePosition)?.Object.IsWithin(Object) == true) inputField.Select();
     }
 

@@ -9,11 +9,12 @@ public sealed partial class AnatomySearchScreen
 
     private readonly UiRect window, leftLayoutSection, rightLayoutSection;
     private readonly SceneObject clearButton, summary, hint, nothingFound, shield;
+    private readonly PemrodImageCS background;
     private readonly Label hitCount, systemNames;
 
     private AnatomySearchScreen(UiRect root)
     {
-        var background = root.AddFill("Background", "search_veil").Stretch().Faded(0).OnClick(CloseOnClickBeside)
+        background = root.AddFill("Background", "search_veil").Stretch().Faded(0).OnClick(CloseOnClickBeside)
             .With((Button button) => button.Target = null);
         window = root.AddFill("Window", "panel").Raised().Rect;
         leftLayoutSection = window.AddChild("Left Section").Wide(FilterColumnWidth).GrowTall().Column();
@@ -40,13 +41,6 @@ public sealed partial class AnatomySearchScreen
         hint = AddHint(results, "search_hint");
         nothingFound = AddHint(results, "search_nothing_found").AsUi().Hidden().Object;
         shield = window.AddChild("Shield").Floating().Stretch().Blocking().Hidden().Object;
-
-        // In screen widths: it comes from 1 at the right, rests at 0 and leaves for -1.
-        slide = new(this, () => window.X / ScalingManager.ScaledScreenWidth(), place =>
-        {
-            window.X = place * ScalingManager.ScaledScreenWidth();
-            background.Faded(1 - Math.Abs(place));
-        });
     }
 
     public InputField inputField { get; }
@@ -74,7 +68,13 @@ public sealed partial class AnatomySearchScreen
         else filter.SwitchToHorizontalLayout(onInit);
     }
 
-    [Template(Path)]
+    protected override void Place(float place)
+    {
+        window.X = place * ScalingManager.ScaledScreenWidth();
+        background.Faded(1 - Math.Abs(place));
+    }
+
+    [Template(Path), CanvasPart(Order = CanvasOrder.Screens)]
     private static SceneObject Build()
     {
         var root = new SceneObject("Anatomy Search Screen").AsUi().Stretch().Hidden();
@@ -93,6 +93,6 @@ public sealed partial class AnatomySearchScreen
     /// <summary>Not while it slides in: that would be the second half of a double click on the button that opened it.</summary>
     private void CloseOnClickBeside()
     {
-        if (!slide.IsPlaying) CloseOnCancel();
+        if (!IsAnimating()) CloseOnCancel();
     }
 }

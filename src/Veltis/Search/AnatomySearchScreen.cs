@@ -1,55 +1,21 @@
 namespace Veltis.Search;
 
 /// <summary>The panel in which the user types a structure's name and picks it. The body takes no gestures while it is on screen.</summary>
-public sealed partial class AnatomySearchScreen : Singleton<AnatomySearchScreen>
+public sealed partial class AnatomySearchScreen : SlidingScreen<AnatomySearchScreen>
 {
-    private const float SlideSeconds = 0.5f;
-    private const string BackButtonID = "anatomy_search";
-
-    private readonly Tween slide;
     private List<AnatomySearchResult> currentResults = [];
     private TaskHandle? pendingSearch;
     private string lastQuery = "";
-    private bool closing;
 
     /// <summary>The hits on show, best first.</summary>
     public IReadOnlyList<AnatomySearchResult> Hits => currentResults;
+
+    protected override string BackButtonID => "anatomy_search";
 
     /// <summary>What is typed, with what an input method has not finished yet.</summary>
     private string Query => inputField.Draft.Trim();
 
     public static bool QueryChange(string newQuery, string oldQuery) => newQuery != oldQuery && newQuery != "";
-
-    /// <summary>Also true while it slides out.</summary>
-    public bool IsOpen() => Object.ActiveSelf;
-
-    public void Open()
-    {
-        if (IsOpen() && !closing) return;
-        if (!IsOpen()) slide.Jump(1);
-        SetClosing(false);
-        Controls.DisableControls();
-        Object.SetActive(true);
-        UpdateFromRotation();
-        slide.To(0, SlideSeconds);
-        AndroidBackButtonStack.Instance.PushCallback(BackButtonID, CloseOnCancel);
-        inputField.Activate();
-        Refresh();
-    }
-
-    public void Close()
-    {
-        if (!IsOpen() || closing) return;
-        inputField.Deactivate();
-        SetClosing(true);
-        AndroidBackButtonStack.Instance.Remove(BackButtonID);
-        slide.To(-1, SlideSeconds, whenEnded: () =>
-        {
-            ClearSearchResults(fromClose: true);
-            Object.SetActive(false);
-            Controls.EnableControls();
-        });
-    }
 
     public void CloseOnCancel() => Close();
 
@@ -120,6 +86,25 @@ public sealed partial class AnatomySearchScreen : Singleton<AnatomySearchScreen>
         else PopulateResults([]);
     }
 
+    protected override void Opening()
+    {
+        shield.SetActive(false);
+        UpdateFromRotation();
+        inputField.Activate();
+        Refresh();
+    }
+
+    protected override void Closing()
+    {
+        inputField.Deactivate();
+        // The second half of a double click must not choose the row that has slid under the pointer.
+        shield.SetActive(true);
+    }
+
+    protected override void Closed() => ClearSearchResults(fromClose: true);
+
+    protected override void GoBack() => CloseOnCancel();
+
     protected override void Wake()
     {
         inputField.DraftChanged.Add(this, OnQueryWasChanged);
@@ -138,14 +123,6 @@ public sealed partial class AnatomySearchScreen : Singleton<AnatomySearchScreen>
         CatchUpWithTyping();
         UiCanvas.UpdateLayout();
         inputField.Text = "";
-    }
-
-    private void SetClosing(bool value)
-    {
-        closing = value;
-
-        // The second half of a double click must not choose the row that has slid under the pointer.
-        shield.SetActive(value);
     }
 
     private void FillRow(AnatomySearchElement row, int index) =>

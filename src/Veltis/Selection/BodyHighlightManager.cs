@@ -1,7 +1,7 @@
 namespace Veltis.Selection;
 
 /// <summary>The one way to change or ask about the look of a structure. Groups have none: commands leave them alone.</summary>
-[Order(WakeOrder.BodyTables)]
+[Order(WakeOrder.BodyTables), MainScenePart]
 public sealed class BodyHighlightManager : Singleton<BodyHighlightManager>
 {
     private int m_rotationCount, m_panCount;
@@ -91,18 +91,10 @@ public sealed class BodyHighlightManager : Singleton<BodyHighlightManager>
 
     protected override void Wake()
     {
-        Controls.OnRotateStart += RotateStartHandler;
-        Controls.OnRotateEnd += RotateEndHandler;
-        Controls.OnPanStart += PanStartHandler;
-        Controls.OnPanEnd += PanEndHandler;
-    }
-
-    protected override void Removed()
-    {
-        Controls.OnRotateStart -= RotateStartHandler;
-        Controls.OnRotateEnd -= RotateEndHandler;
-        Controls.OnPanStart -= PanStartHandler;
-        Controls.OnPanEnd -= PanEndHandler;
+        Controls.OnRotateStart.Add(this, RotateStartHandler);
+        Controls.OnRotateEnd.Add(this, RotateEndHandler);
+        Controls.OnPanStart.Add(this, PanStartHandler);
+        Controls.OnPanEnd.Add(this, PanEndHandler);
     }
 
     // The selection can outlive the extra scene that it was made in.

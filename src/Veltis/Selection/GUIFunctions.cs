@@ -3,10 +3,14 @@ using static Veltis.Selection.BodyAppearanceAlphaState;
 namespace Veltis.Selection;
 
 /// <summary>Shows, hides and fades the selection, or all but the selection. The callers record the history step.</summary>
+[MainScenePart]
 public sealed class GUIFunctions : Singleton<GUIFunctions>
 {
     /// <summary>Tells <see cref="showAll"/> that a script is starting, not that the user asked.</summary>
     public const string InitTimeline = "initTimeline";
+
+    /// <summary>Whether the user may hide anything now; the info box knows.</summary>
+    public Func<bool> MayHide { get; set; } = () => true;
 
     private static VisibilityFunctions Visibility => VisibilityFunctions.Required;
     private static XMLFunctions Index => XMLFunctions.Required;
@@ -29,7 +33,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
 
     public void HideOthersHandler()
     {
-        if (VisibilityButtonsControl.Required.CanHide()) hideOthers();
+        if (MayHide()) hideOthers();
     }
 
     /// <summary>Does nothing while nothing is selected.</summary>

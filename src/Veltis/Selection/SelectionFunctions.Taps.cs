@@ -23,9 +23,7 @@ public sealed partial class SelectionFunctions
     public void MultiSelectHandler(bool didStart)
     {
         // A release always counts, or a key let go inside one of these views would stay held for good.
-        bool refused = ContentModes.IsAnyActive(ContentMode.Landmark, ContentMode.CrossSection, ContentMode.Dental)
-            || InputBlocks.Holds(InputBlock.Drawing);
-        if (!didStart || !refused) MultiSelect = didStart;
+        if (!didStart || !ContentModes.Has(ModeTraits.NoMultiSelect)) MultiSelect = didStart;
     }
 
     public void TransparentSelectHandler(bool didStart) => TransparentSelect = didStart;
@@ -58,20 +56,12 @@ public sealed partial class SelectionFunctions
 
     protected override void Wake()
     {
-        Controls.OnMultiSelect += MultiSelectHandler;
-        Controls.OnTransparentSelect += TransparentSelectHandler;
-        Controls.OnParentSelect += ParentSelectHandler;
-        Controls.OnClick += ClickHandler;
-        Controls.OnDoubleClick += DoubleClickHandler;
-    }
-
-    protected override void Removed()
-    {
-        Controls.OnMultiSelect -= MultiSelectHandler;
-        Controls.OnTransparentSelect -= TransparentSelectHandler;
-        Controls.OnParentSelect -= ParentSelectHandler;
-        Controls.OnClick -= ClickHandler;
-        Controls.OnDoubleClick -= DoubleClickHandler;
+        noOthersFound.Add(this, () => SlidingAlertManager.instance?.SelectOthersNoResultsAlert());
+        Controls.OnMultiSelect.Add(this, MultiSelectHandler);
+        Controls.OnTransparentSelect.Add(this, TransparentSelectHandler);
+        Controls.OnParentSelect.Add(this, ParentSelectHandler);
+        Controls.OnClick.Add(this, ClickHandler);
+        Controls.OnDoubleClick.Add(this, DoubleClickHandler);
     }
 
     private static bool IsPin(SceneObject obj) => obj.Name.Contains("PinOrigin") || obj.Name.Contains("PinInsertion ");

@@ -1,7 +1,7 @@
 namespace Veltis.Selection;
 
 /// <summary>What is selected, and which one of it the info box describes. With <c>force</c> the highlight changes at once.</summary>
-[Order(WakeOrder.BodyTables)]
+[Order(WakeOrder.BodyTables), MainScenePart]
 public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
 {
     /// <summary>Where a change of the selection comes from. A plain tap gives "".</summary>
@@ -104,7 +104,7 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
     /// <summary>Selects a group as the thing to describe, or deselects it when it already is selected, and then answers true.</summary>
     public bool selectParent(SceneObject obj)
     {
-        if (listed.Contains(obj) && !InputBlocks.Holds(InputBlock.CameraAnimation))
+        if (listed.Contains(obj) && !CameraFunctions.Required.animating)
         {
             deselectObject(obj);
             return true;
@@ -140,7 +140,7 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
     public void resetLayer(SceneObject obj)
     {
         bool Tagged(string tag) =>
-            obj.Name.Contains(tag, StringComparison.OrdinalIgnoreCase) && !ContentModes.IsActive(ContentMode.MuscleAction);
+            obj.Name.Contains(tag, StringComparison.OrdinalIgnoreCase) && !ContentModes.Has(ModeTraits.IgnoresSex);
         obj.Layer = Tagged("#female") ? BodyLayers.Female : Tagged("#male") ? BodyLayers.Male : BodyLayers.Default;
     }
 

@@ -1,6 +1,7 @@
 namespace Veltis.Startup;
 
 /// <summary>Sets how many frames a second the program runs at most. Keys and the joystick move the body by so much a frame.</summary>
+[MainScenePart]
 public sealed class FrameRateCapper : Component
 {
     public int targetFrameRate { get; set; } = 60;

@@ -25,7 +25,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     protected override void Wake()
     {
-        InputBlocks.Register(InputBlock.LoadingScreen, this, () => true);
+        InputGate.Close(this, "loading screen", InputKinds.Model);
+        SystemLoader.instance?.onFinishedLoading.Add(this, BeginDestroy);
         Screen.Changed.Add(this, UpdateFromRotation);
     }
 
@@ -42,7 +43,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         UpdateFromRotation();
     }
 
-    [Template(Path)]
+    [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
     private static SceneObject Build()
     {
         var screen = new SceneObject("LoadingScreen").AsUi().Stretch().InLayer(UiLayers.Loading);

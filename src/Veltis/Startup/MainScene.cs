@@ -1,8 +1,6 @@
 namespace Veltis.Startup;
 
-/// <summary>
-/// Everything that lives as long as the program: one line a feature. What has a rectangle goes into <see cref="CanvasTemplates"/>.
-/// </summary>
+/// <summary>Everything that lives as long as the program. Features come in by their <see cref="MainScenePartAttribute"/>.</summary>
 public static class MainScene
 {
     public const string Name = "zandrel";
@@ -14,26 +12,6 @@ public static class MainScene
         _ = new SceneObject(Main_QX.AnatomyName, body);
         _ = new SceneObject(Main_QX.GuiName);
         CameraRig.Build();
-
-        body.Add<LocalizationManager>();
-        body.Add<UniversalAppMaster>();
-        body.Add<OrientationManager>();
-        body.Add<SetCanvasBounds>();
-        body.Add<FrameRateCapper>();
-        body.Add<Main_QX>();
-        body.Add<XMLFunctions>();
-        body.Add<GenderController>();
-        body.Add<VisibilityFunctions>();
-        body.Add<SystemAndRegionManager>();
-        body.Add<SystemLoader>();
-        body.Add<SelectionFunctions>();
-        body.Add<BodyHighlightManager>();
-        body.Add<GUIFunctions>();
-        body.Add<PronunciationManager>();
-        body.Add<ARModeController>();
-        body.Add<TimelineManagerFunctions>();
-        body.Add<HistoryManager>();
-        body.Add<ViewLoader>();
-        body.Add<guiMenu>();
+        foreach (var part in Parts.All<MainScenePartAttribute>()) body.Add(part.Create<Component>());
     }
 }

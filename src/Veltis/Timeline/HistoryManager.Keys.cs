@@ -7,26 +7,16 @@ public sealed partial class HistoryManager
     /// <summary>Raised just before a key carries out a command, for the buttons that show the same deed.</summary>
     public Signal<HistoryCommand> keyPressed { get; } = new();
 
-    private static bool TakesKeys =>
-        Main_QX.SafeToHandleInput() && guiMenu.Required.GetCurrExtraScene() == "" && !ContentModes.IsAnyActive(
-            ContentMode.MuscleAction, ContentMode.Landmark, ContentMode.MuscleDetails, ContentMode.Dental, ContentMode.Quiz,
-                ContentMode.Annotation);
+    private static bool TakesKeys => Main_QX.SafeToHandleInput() && !ContentModes.Has(ModeTraits.NoHistory);
 
     protected override void Wake()
     {
-        Controls.OnUndo += UndoHandler;
-        Controls.OnRedo += RedoHandler;
-        Controls.OnRefreshView += RefreshViewHandler;
+        Controls.OnUndo.Add(this, UndoHandler);
+        Controls.OnRedo.Add(this, RedoHandler);
+        Controls.OnRefreshView.Add(this, RefreshViewHandler);
     }
 
     protected override void Begin() => CameraFunctions.Required.onStructureCentered.Add(this, RecordCameraMove);
-
-    protected override void Removed()
-    {
-        Controls.OnUndo -= UndoHandler;
-        Controls.OnRedo -= RedoHandler;
-        Controls.OnRefreshView -= RefreshViewHandler;
-    }
 
     private void UndoHandler() => HandleKey(HistoryCommand.Undo, ShouldUndoBeAvailable(), Undo);
 

@@ -70,7 +70,7 @@ public sealed partial class HistoryManager
     {
         ObjectInspectionCamera camera = ObjectInspectionCamera.Required;
         List<TimelineAction> actions = [camera.GetCameraAction()];
-        if (ContentModes.IsActive(ContentMode.Lab))
+        if (ContentModes.Has(ModeTraits.LiesOnTable))
             actions.Add(TimelineAction.Rotation(camera.LabFacing));
 
         // Showing one member of a set shows them all, so no fading may come before the last showing.
@@ -90,7 +90,6 @@ public sealed partial class HistoryManager
         int isolation = histories.FindLastIndex(history => history.IsFromIsolate);
         if (isolation < 0)
             return;
-
 
         // A change of sex that was a step goes with the other steps, or what was there before could not be seen.
         var dropped = histories.Take(_currentHistory + 1).Skip(isolation);

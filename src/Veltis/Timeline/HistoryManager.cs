@@ -4,6 +4,7 @@ namespace Veltis.Timeline;
 /// Undo, redo and refresh. The history is a stack of bases: the view that was opened, and above it
 /// the jumps into extra scenes and the isolations made since. Each has its own steps.
 /// </summary>
+[MainScenePart]
 public sealed partial class HistoryManager : Singleton<HistoryManager>
 {
     private readonly List<HistoryObject> histories = [];

@@ -119,7 +119,7 @@ public sealed class HistoryObject
 
         TimelineScript view = actionIndex < 0 ? originalTimeline : GenerateTimelineAtAction(actionIndex);
         var script = new TimelineScript([camera, .. view.Without(TimelineCommand.CameraMove)]);
-        if (ContentModes.IsActive(ContentMode.Lab))
+        if (ContentModes.Has(ModeTraits.LiesOnTable))
             script = TimelineManagerFunctions.FacingLikeTheLabTable(script);
 
         (currentAction, savedCamera) = (actionIndex, null);

@@ -7,20 +7,25 @@ public static class IsolateStructureManager
 
     static IsolateStructureManager() => World.OnReset(CancelIsolateMode);
 
-    /// <summary>
-    /// Leaving loses what was done meanwhile, so the user is asked: on "ok" call <see cref="DeactivateIsolateMode"/>
-    /// with true.
-    /// </summary>
-    public static Signal exitRequested { get; } = new();
-
     public static bool IsIsolateModeOn() => isolateModeOn;
 
     public static void ToggleIsolateMode()
     {
         if (isolateModeOn)
-            exitRequested.Raise();
+            PopupManager.Required.OpenIsolateWarningPopupWindow();
         else
             ActivateIsolateMode();
+    }
+
+    /// <summary>Leaving loses what was done meanwhile, so the user is asked.</summary>
+    public static void OpenIsolateWarningPopupWindow(this PopupManager popups)
+    {
+        var leave = new PopupAnswer("ok", _ => DeactivateIsolateMode(resetHistory: true));
+        popups.Open(new(PopupID.IsolateWarning, "isolatemode")
+        {
+            BodyTextID = "exitisolatewarning",
+            Buttons = [new("cancel"), leave with { Highlighted = true, Ending = PopupEnding.Vanishes }],
+        });
     }
 
     public static void ActivateIsolateMode()

@@ -4,6 +4,7 @@ namespace Veltis.Timeline;
 /// Plays timeline scripts. A load clears what the last view left and applies the script's first keyframe
 /// within the call; the camera goes on moving, and the ready event follows one frame later.
 /// </summary>
+[MainScenePart]
 public sealed partial class TimelineManagerFunctions : Singleton<TimelineManagerFunctions>
 {
     /// <summary>The timeline-ready event, once for every load. Listen with <c>Once</c>.</summary>
@@ -75,7 +76,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
 
     private static void SetUpCamera(TimelineScript script, bool keepsRigRotation)
     {
-        if (!ContentModes.IsActive(ContentMode.CrossSection))
+        if (!ContentModes.Has(ModeTraits.ShowsSlices))
             Orbit.LimitRotation(false);
         if (!keepsRigRotation)
             Orbit.ResetParentRotation();

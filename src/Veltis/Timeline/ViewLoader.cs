@@ -4,6 +4,7 @@ namespace Veltis.Timeline;
 /// Runs views and remembers the one run last. A view whose script cannot be read is not run:
 /// the error is logged, the runner answers false, and the screen and the history stay as they are.
 /// </summary>
+[MainScenePart]
 public sealed partial class ViewLoader : Singleton<ViewLoader>
 {
     public const float DefaultScale = 850;
@@ -37,14 +38,14 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
         if (!TimelineScript.TryParse(qvObj.timeline, out TimelineScript? script))
             return false;
 
-        bool isInMuscleView = ContentModes.IsActive(ContentMode.MuscleDetails);
+        bool isInDetails = ContentModes.Has(ModeTraits.ReturnsToHistory);
         script = GenderController.Required.ConvertTimelineToGender(script, GenderController.Required.getGender());
         LeaveCurrentView(clearsHistory: true, endsIsolation: !preserveIsolateMode);
         if (UniversalAppMaster.IsIPad())
             SelectionFunctions.Required.ForceMultiSelect = false;
 
-        Show(qvObj, script, new() { IsReturnFromDetails = isInMuscleView });
-        if (!isInMuscleView)
+        Show(qvObj, script, new() { IsReturnFromDetails = isInDetails });
+        if (!isInDetails)
             HistoryManager.Required.TrackHistoryFromView(script);
         viewChanged.Raise();
         return true;

@@ -1,7 +1,7 @@
 namespace Veltis.Timeline;
 
 /// <summary>The view controller: asks for the body, and knows which extra scene is in it.</summary>
-[Order(WakeOrder.ViewController)]
+[Order(WakeOrder.ViewController), MainScenePart]
 public sealed partial class guiMenu : Singleton<guiMenu>
 {
     private const string DentalScene = "dental_anatomy";
@@ -41,9 +41,9 @@ public sealed partial class guiMenu : Singleton<guiMenu>
         ConvertSpecialIDToNormal(UtilityFunctions.WithoutPieceSuffix(UtilityFunctions.getID(objectName)));
 
     /// <summary>The body is shown, and no content has taken it over.</summary>
-    public bool InStandardView() => currExtraScene == "" && !ContentModes.IsAnyActive(
-        ContentMode.CrossSection, ContentMode.MuscleAction, ContentMode.Quiz, ContentMode.Landmark, ContentMode.MuscleDetails,
-        ContentMode.Dental, ContentMode.GenericLandmark, ContentMode.UserTour, ContentMode.Annotation);
+    public bool InStandardView() => InStandardViewOrTour() && !ContentModes.Has(ModeTraits.PlaysViews);
+
+    public bool InStandardViewOrTour() => currExtraScene == "" && !ContentModes.Has(ModeTraits.OwnView | ModeTraits.Annotates);
 
     /// <summary>A group's diseases count only where they hold for its members, or an empty list would be on offer.</summary>
     public bool DoesNIHExist(SceneObject obj) => LocalizationManager.Required.readNIH(obj) is { Count: > 0 };

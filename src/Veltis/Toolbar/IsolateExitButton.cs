@@ -13,11 +13,11 @@ public sealed class IsolateExitButton : Component
     protected override void LateStep()
     {
         bool isNeeded = IsolateStructureManager.IsIsolateModeOn() && !InfoBoxPositioner.Required.IsInSight && InfoBoxModes.Selected == null;
-        if (isNeeded) button.At(Align.Top, 0, -InfoBoxRoom.Top - Space.M);
+        if (isNeeded) button.At(Align.Top, 0, -ScreenRoom.Taken.Top - Space.M);
         button.Object.SetActive(isNeeded);
     }
 
-    [Template(Path)]
+    [Template(Path), CanvasPart(Order = CanvasOrder.Bars + 1)]
     private static SceneObject Build()
     {
         var root = new SceneObject("Isolate Exit").AsUi().Stretch();

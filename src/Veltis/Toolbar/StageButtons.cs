@@ -34,13 +34,11 @@ public sealed class StageButtons : Singleton<StageButtons>
 
     protected override void Wake()
     {
-        if (UniversalAppMaster.IsIPhone()) PemrodContentSizeFitter.PhoneBar = Object.AsUi();
-        else SlidingAlertManager.CornerButtons = Object.AsUi();
         Place();
         OrientationManager.Required.onOrientationChange.Add(this, _ => Place());
     }
 
-    [Template(Path)]
+    [Template(Path), CanvasPart(Order = CanvasOrder.Bars)]
     private static SceneObject Build()
     {
         var root = new SceneObject("Stage Buttons").AsUi();
@@ -69,9 +67,11 @@ public sealed class StageButtons : Singleton<StageButtons>
     {
         var insets = SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
         var root = Object.AsUi();
+        var edge = UniversalAppMaster.IsIPad() ? ScreenEdge.BottomLeftCorner : Screen.IsLandscape ? ScreenEdge.Right : ScreenEdge.Bottom;
+        ScreenRoom.Reserve(root, edge);
         bar.Row(0, Space.XS);
-        if (UniversalAppMaster.IsIPad()) root.At(Align.BottomLeft, insets.Left, insets.Bottom);
-        else if (!Screen.IsLandscape) root.At(Align.Bottom, 0, insets.Bottom);
+        if (edge == ScreenEdge.BottomLeftCorner) root.At(Align.BottomLeft, insets.Left, insets.Bottom);
+        else if (edge == ScreenEdge.Bottom) root.At(Align.Bottom, 0, insets.Bottom);
         else
         {
             root.At(Align.Right, -insets.Right);

@@ -29,9 +29,7 @@ public sealed class AndroidBackButtonStackManager : Component
 {
     internal AndroidBackButtonStack Stack { get; } = new();
 
-    protected override void Wake() => Controls.OnAndroidBackButton += Stack.Pop;
+    protected override void Wake() => Controls.OnAndroidBackButton.Add(this, Stack.Pop);
 
     protected override void Step() => Stack.Update();
-
-    protected override void Removed() => Controls.OnAndroidBackButton -= Stack.Pop;
 }

@@ -13,8 +13,7 @@ public static class LoadingScreenExamples
         Preferences.SetString("_qx_lang", language);
         var root = new SceneObject(Main_QX.GuiName);
         root.Add<LocalizationManager>();
-        // Only for the device class: running, it would put up the program's whole canvas.
-        root.Add(new UniversalAppMaster { Enabled = false });
+        root.Add<UniversalAppMaster>();
         root.Add<UiCanvas>();
         root.Add<ScalingManager>();
         Templates.Instantiate(LoadingScreen.Path, root);

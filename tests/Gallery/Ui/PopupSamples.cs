@@ -18,7 +18,7 @@ public static class PopupSamples
         ["rename"] = () => Popups.OpenRenameFavoritePopupWindow("Left knee", name => name == "", Ignore),
         ["new tour"] = () => Popups.OpenCreateTourPopupWindow(Ignore),
         ["new notecard"] = () => Popups.OpenCreateNotecardPopupWindow(null),
-        ["new view"] = () => Popups.OpenCreateFavoritePopupWindow(_ => Controls.EnableControls()),
+        ["new view"] = () => Popups.OpenCreateFavoritePopupWindow(Ignore),
         ["delete"] = () => Popups.OpenDeleteLibraryContentPopupWindow(LongName, Nothing),
         ["health notice"] = () => Popups.OpenAllowHealthDataAccessPopup(),
         ["older link"] = () => Popups.OpenShareLinkDifferentVersionPopupWindow("incorrect_share_link_version_old"),

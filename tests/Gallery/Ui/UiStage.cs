@@ -10,8 +10,7 @@ public static class UiStage
         Host.Options = new() { Language = language, Device = phone ? UniversalAppMaster.Phone : UniversalAppMaster.Tablet };
         var canvas = new SceneObject("Canvas").Add<UiCanvas>();
         canvas.Object.Add<LocalizationManager>();
-        // Switched off, it names the device class but does not put up the program's own canvas.
-        canvas.Object.Add(new UniversalAppMaster { Enabled = false });
+        canvas.Object.Add<UniversalAppMaster>();
         canvas.Object.Add<ScalingManager>();
         return canvas.AddFill("Stage", "stage").Stretch().Rect;
     }

@@ -2,34 +2,35 @@ namespace Tests.Core;
 
 public sealed class ModeListTests : WorldTest
 {
-    private readonly Component owner;
-
-    public ModeListTests() => owner = new SceneObject("Owner").Add<FrameRateCapper>();
-
     [Fact]
-    public void OnlyOpenModesAreClosedAndTheExceptedOneStays()
+    public void OpeningContentLeavesTheOpenModesWithoutReplayButNotThoseThatStay()
     {
-        var open = new HashSet<ContentMode> { ContentMode.Quiz, ContentMode.Lab };
-        var closed = new List<ContentMode>();
-        foreach (var mode in new[] { ContentMode.Quiz, ContentMode.Lab, ContentMode.Dental })
-            ContentModes.Register(mode, owner, () => open.Contains(mode), () => closed.Add(mode));
+        PretendMode[] modes = [new(), new() { IsOn = false }, new() { Traits = ModeTraits.Stays }, new()];
+        foreach (var mode in modes) mode.Enter();
 
-        ContentModes.ExitAll(except: ContentMode.Lab);
+        ContentModes.LeaveOthers(modes[3]);
 
-        Assert.Equal([ContentMode.Quiz], closed);
+        Assert.Equal([false, null, null, null], modes.Select(mode => mode.LeftWithReplay));
     }
 
     [Fact]
-    public void WhatIsRegisteredEndsWithItsOwner()
+    public void EveryChangeOfAModeIsAnnouncedOnceAndItEndsWithItsComponent()
     {
-        ContentModes.Register(ContentMode.Annotation, owner, () => true, () => { });
-        InputBlocks.Register(InputBlock.Slideshow, owner, () => true);
-        Assert.True(Main_QX.IsAnnotating());
-        Assert.False(Main_QX.SafeToHandleInput());
-
-        owner.RemoveNow();
-
-        Assert.False(Main_QX.IsAnnotating());
-        Assert.False(InputBlocks.AnyHolds());
+        int changes = 0;
+        ContentModes.Changed.Add(() => changes++);
+        var mode = new PretendMode { IsOn = false }.Enter();
+        (Action Change, int Heard, bool Annotating)[] steps =
+        [
+            (() => { }, 0, false),
+            (() => mode.IsOn = true, 1, false),
+            (() => mode.Traits = ModeTraits.Annotates, 2, true),
+            (mode.RemoveNow, 3, false),
+        ];
+        foreach (var (change, heard, annotating) in steps)
+        {
+            change();
+            Frames(3);
+            Assert.Equal((heard, annotating), (changes, Main_QX.IsAnnotating()));
+        }
     }
 }

@@ -5,7 +5,7 @@ public class InfoBoxContentTests : InfoBoxTest
     [Fact]
     public void ATapShowsNameLatinNameAndDefinitionWithinFourTenthsOfASecond()
     {
-        Until(() => !InputBlocks.AnyHolds());
+        Until(() => InputGate.Lets(InputKinds.Gestures));
         Assert.DoesNotContain("Selected structure", UiFinder.VisibleTexts());
 
         Tap(TibiaLeft);

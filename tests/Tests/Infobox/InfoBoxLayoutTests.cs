@@ -72,8 +72,7 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
     {
         Settle();
         Assert.True(Card.Rect.Height <= Card.MaxHeight + 0.5f);
-        Assert.True(PemrodContentSizeFitter.PhoneBar is not { } bar || !bar.Alive()
-            || bar.ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
+        Assert.True(UniversalAppMaster.IsIPad() || StageButtons.Required.Object.AsUi().ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
         return Card;
     }));
 }

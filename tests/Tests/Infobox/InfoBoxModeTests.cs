@@ -2,27 +2,15 @@ namespace Tests.Infobox;
 
 public class InfoBoxModeTests : InfoBoxTest
 {
+    private const InfoBoxTraits Story = InfoBoxTraits.TellsStory | InfoBoxTraits.OpensStory;
+
     public InfoBoxModeTests() => Describe(null);
-
-    [Fact]
-    public void ContentKeepsTheBoxOpenWithItsOwnSectionUntilItEnds()
-    {
-        var transport = Card.AddChild<InfoBoxSectionData>(InfoBoxState.Timeline).Set(section => section.DesiredHeight = 88);
-
-        var mode = Enter(ContentMode.MuscleAction);
-        Assert.Equal((0, 88), (Positioner.Rect.X, transport.CurrentHeight));
-
-        mode.Exit();
-        Card.DetermineActiveState();
-        Settle();
-        Assert.Equal((false, 0), (Positioner.IsInSight, transport.CurrentHeight));
-    }
 
     [Fact]
     public void ATourThatRunsAMuscleActionHasTheToursTitleAndTheActionsLayout()
     {
-        Enter(ContentMode.UserTour, new() { Title = "My tour" });
-        Enter(ContentMode.MuscleAction, new() { Title = "Flexion" });
+        Enter(new() { Rank = ModeRank.Sequence, Traits = ModeTraits.PlaysViews, Title = "My tour", State = () => new InfoBoxToursState() });
+        Enter(new() { Rank = ModeRank.Movement, Title = "Flexion", State = () => new InfoBoxMuscleActionsState() });
 
         Assert.Equal("My tour", TopHeaderControl.Required.textObj.Text);
         Assert.IsType<InfoBoxMuscleActionsState>(Card.CurrentState);
@@ -32,7 +20,7 @@ public class InfoBoxModeTests : InfoBoxTest
     public void AQuizDoesNotGiveTheNameAway()
     {
         Describe(TibiaLeft);
-        Enter(ContentMode.Quiz);
+        Enter(new() { BoxTraits = InfoBoxTraits.HidesNames, State = () => new InfoBoxQuizState() });
 
         Describe(FibulaLeft);
 
@@ -43,7 +31,8 @@ public class InfoBoxModeTests : InfoBoxTest
     public void ALandmarkViewDescribesItsLandmarkAndCanBeLeft()
     {
         Describe(TibiaLeft);
-        var view = Enter(ContentMode.Landmark);
+        var notes = Enter(new() { Rank = ModeRank.Overlay, Traits = ModeTraits.Annotates });
+        var view = Enter(new() { BoxTraits = InfoBoxTraits.PicksLandmarks, Buttons = VisibilityButtons.Exit });
         Assert.Contains("Select a landmark", UiFinder.VisibleTexts());
 
         view.Landmark = new(TibiaLeft, "Tibial tuberosity", "Tuberositas tibiae", "Attachment: patellar ligament");
@@ -54,13 +43,13 @@ public class InfoBoxModeTests : InfoBoxTest
             .Select(button => button.IsActive()));
 
         Use("Exit");
-        Assert.False(ContentModes.IsActive(ContentMode.Landmark));
+        Assert.Equal((true, false), (view.LeftWithReplay, notes.LeftWithReplay));
     }
 
     [Fact]
     public void AStoryShowsItsTextUnderAHeaderThatFoldsIt()
     {
-        Enter(ContentMode.SliceStory, new() { StoryText = "A cut through the knee.", HasBreadcrumbTrail = false });
+        Enter(new() { StoryText = "A cut through the knee.", BoxTraits = Story | InfoBoxTraits.NoTrail });
         Assert.False(MainButtons.definitionsButton.IsActive());
 
         Use("About this view");
@@ -80,7 +69,7 @@ public class InfoBoxModeTests : InfoBoxTest
     public void TheLabLinkNeedsAWebAddressAndEnglish(string address, string language, bool shown)
     {
         Preferences.SetString(AboutThisViewButton.LabActivitiesAddressKey, address);
-        Enter(ContentMode.SliceStory);
+        Enter(new() { BoxTraits = Story });
 
         Area.AboutThisViewButton.SetLabButtonState(true);
         Speak(language);

@@ -90,9 +90,10 @@ public class InfoBoxPositionerTests : InfoBoxTest
     [Fact]
     public void TheBoxLeavesTheBarsFree()
     {
-        InfoBoxRoom.TopBar = Positioner.Rect.Parent!.AddChild("Bar").Dock(Align.Top, 100);
-
         Screen.Set(900, 720);
+        Settle();
+
+        ScreenRoom.Reserve(Positioner.Rect.Parent!.AddChild("Bar").Dock(Align.Top, 100), ScreenEdge.Top);
         Settle();
 
         Assert.Equal(1536 - 100, Positioner.Rect.Y);

@@ -19,7 +19,7 @@ public abstract class InfoBoxTest(bool start = true) : ProgramTest(start)
     /// <summary>Selects a structure alone, or nothing with null.</summary>
     protected static void Describe(string? id)
     {
-        Until(() => !InputBlocks.AnyHolds());
+        Until(() => InputGate.Lets(InputKinds.Gestures));
         Selecting.deselectAll();
         if (id != null) Selecting.selectObjectByID(id, SelectionFunctions.FromSearch);
         Settle();
@@ -37,24 +37,10 @@ public abstract class InfoBoxTest(bool start = true) : ProgramTest(start)
         Settle();
     }
 
-    protected static PretendMode Enter(ContentMode mode, PretendMode? owner = null)
+    protected static PretendMode Enter(PretendMode mode)
     {
-        owner = new SceneObject("Mode").Add(owner ?? new());
-        ContentModes.Register(mode, owner, () => owner.Enabled, () => owner.Enabled = false);
-        Card.DetermineActiveState();
-        Card.UpdateAfterSelectionChange();
-        Seconds(0.7f);
-        return owner;
-    }
-
-    protected sealed class PretendMode : Component, IInfoBoxSource
-    {
-        public string Title { get; init; } = "A mode";
-        public string StoryText { get; init; } = "";
-        public bool CameFromMenu { get; init; }
-        public bool HasBreadcrumbTrail { get; init; } = true;
-        public LandmarkDescription? Landmark { get; set; }
-
-        public void Exit() => Enabled = false;
+        mode.Enter();
+        Seconds(0.75f);
+        return mode;
     }
 }

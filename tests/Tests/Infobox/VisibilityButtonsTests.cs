@@ -92,20 +92,17 @@ public class VisibilityButtonsTests : InfoBoxTest
     }
 
     [Theory]
-    [InlineData(ContentMode.ModelTour, false, "Fade Hide", "")]
-    [InlineData(ContentMode.CrossSection, false, "Fade", "")]
-    [InlineData(ContentMode.Landmark, false, "Exit", "Exit")]
-    [InlineData(ContentMode.Landmark, true, "", "")]
-    [InlineData(ContentMode.MuscleAction, false, "Fade Exit", "Exit")]
-    [InlineData(ContentMode.MuscleAction, true, "Fade", "")]
-    [InlineData(ContentMode.MuscleDetails, false, "Fade Select others Exit", "Exit")]
-    [InlineData(ContentMode.MuscleDetails, true, "Fade Select others", "")]
-    [InlineData(ContentMode.Lab, false, "Fade Hide Select others", "")]
-    public void EachModeOffersItsButtons(ContentMode mode, bool fromMenu, string withSelection, string without)
+    [InlineData(VisibilityButtons.Fade | VisibilityButtons.Hide, "Fade Hide", "")]
+    [InlineData(VisibilityButtons.Exit, "Exit", "Exit")]
+    [InlineData(VisibilityButtons.None, "", "")]
+    [InlineData(VisibilityButtons.Fade | VisibilityButtons.SelectOthers | VisibilityButtons.Exit, "Fade Select others Exit", "Exit")]
+    [InlineData(VisibilityButtons.Fade | VisibilityButtons.Hide | VisibilityButtons.Exit, "Fade Hide Exit", "Exit")]
+    [InlineData(null, "Fade Hide Select others", "")]
+    public void EachModeOffersItsButtons(VisibilityButtons? buttons, string withSelection, string without)
     {
         static string Offered() => string.Join(' ', UiFinder.VisibleTexts().Intersect(["Fade", "Hide", "Select others", "Exit"]));
 
-        Enter(mode, new() { CameFromMenu = fromMenu });
+        Enter(new() { Buttons = buttons });
         Assert.Equal(withSelection, Offered());
 
         Describe(null);
@@ -115,7 +112,7 @@ public class VisibilityButtonsTests : InfoBoxTest
     [Fact]
     public void WhereNothingMayBeHiddenTheKeysOnlyFade()
     {
-        Enter(ContentMode.CrossSection);
+        Enter(new() { Buttons = VisibilityButtons.Fade });
 
         foreach (var (key, look) in new[] { (Key.H, Shown), (Key.Space, Faded), (Key.Space, Shown) })
         {

@@ -9,7 +9,6 @@ public sealed class ControlsTests : WorldTest
     private static readonly string[] Background = ["MouseMove", "InputChanged", "IllustrationDrag", "PinchZoomIllustration", "MultiSelect"];
 
     private readonly List<(string Name, object[] Arguments)> heard = [];
-    private readonly List<(EventInfo Event, Delegate Listener)> listeners = [];
     private readonly Hands hands = new();
     private readonly Controls controls;
 
@@ -17,22 +16,15 @@ public sealed class ControlsTests : WorldTest
     {
         controls = new SceneObject("Input").Add<Controls>();
         hands.Do("@100,100;*2");
-        foreach (EventInfo control in typeof(Controls).GetEvents())
+        foreach (PropertyInfo control in typeof(Controls).GetProperties().Where(property => property.PropertyType.Name.StartsWith("Signal")))
         {
-            var parameters = control.EventHandlerType!.GenericTypeArguments.Select(Expression.Parameter).ToArray();
+            var parameters = control.PropertyType.GenericTypeArguments.Select(Expression.Parameter).ToArray();
             Action<object[]> hear = arguments => heard.Add((control.Name[2..], arguments));
             var arguments = Expression.NewArrayInit(typeof(object), parameters.Select(parameter =>
                 Expression.Convert(parameter, typeof(object))));
-            listeners.Add((control, Expression.Lambda(control.EventHandlerType, Expression.Invoke(Expression.Constant(hear), arguments),
-                parameters).Compile()));
-            control.AddEventHandler(null, listeners[^1].Listener);
+            Delegate listener = Expression.Lambda(Expression.Invoke(Expression.Constant(hear), arguments), parameters).Compile();
+            control.PropertyType.GetMethod("Add", [typeof(Component), listener.GetType()])!.Invoke(control.GetValue(null), [controls, listener]);
         }
-    }
-
-    public override void Dispose()
-    {
-        listeners.ForEach(entry => entry.Event.RemoveEventHandler(null, entry.Listener));
-        base.Dispose();
     }
 
     [Theory]
@@ -99,16 +91,16 @@ public sealed class ControlsTests : WorldTest
     [Fact]
     public void DisabledControlsLeaveOnlyThePersistentEvents()
     {
-        Controls.DisableControls();
+        Controls.DisableControls(controls);
         AssertHeard("+Z;-Z;+left;-left;*20;+left;40,0;-left;~1;+Escape;-Escape", "ClickPersistent Swipe AndroidBackButton");
     }
 
     [Fact]
     public void ATapMadeWhileTheControlsWereOffDoesNotStrikeLater()
     {
-        Controls.DisableControls();
+        Controls.DisableControls(controls);
         AssertHeard("1@50,50;*2;1^;*2", "ClickPersistent");
-        Controls.EnableControls();
+        Controls.EnableControls(controls);
         AssertHeard("*2", "");
     }
 
@@ -116,22 +108,22 @@ public sealed class ControlsTests : WorldTest
     public void AGestureEndsAlthoughItsGateClosedMeanwhile()
     {
         AssertHeard("+left;30,0", "RotateStart Rotate");
-        Controls.DisableMouse();
+        InputGate.Close(controls, "test", InputKinds.Mouse);
         AssertHeard("10,0;-left", "RotateEnd Swipe");
 
         AssertHeard("+W;*1", "Pan PanStart");
-        Controls.DisableKeyboard();
+        InputGate.Close(controls, "typing", InputKinds.Keyboard);
         AssertHeard("*2;-W;+Z;-Z", "PanEnd");
 
         AssertHeard("1@50,50;1>10,0*2", "RotateStart Rotate");
-        Controls.DisableControls();
+        Controls.DisableControls(controls);
         AssertHeard("*2;1^", "RotateEnd");
     }
 
     [Fact]
     public void OverASlideClicksPassTheClosedMouseGateButTurningDoesNot()
     {
-        Controls.DisableMouse();
+        InputGate.Close(controls, "test", InputKinds.Mouse);
         Controls.EventProcessOverUI = true;
         AssertHeard("+left;-left;*20;+left;15,0*2", "Click ClickPersistent IllustrationDrag IllustrationDrag");
     }
@@ -139,7 +131,7 @@ public sealed class ControlsTests : WorldTest
     [Fact]
     public void InASlideshowHZoomsInPlaceOfHiding()
     {
-        ContentModes.Register(ContentMode.Slideshow, controls, () => true, () => { });
+        new PretendMode { Traits = ModeTraits.ZoomsPicture }.Enter();
         AssertHeard("+H;*2;-H", "PinchZoomIllustration PinchZoomIllustration");
     }
 

@@ -134,6 +134,20 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
     }
 
     [Fact]
+    public void APopupThatComesAndGoesLeavesTheControlsOffUnderTheSearch()
+    {
+        PopupManager.Required.OpenQuitAppWarningPopupWindow();
+        Seconds(0.6f);
+        Click("No");
+        Seconds(0.6f);
+        Assert.Equal((null, false), (Modals.Front, Controls.AreControlsEnabled()));
+
+        Press(Key.Escape);
+        Seconds(0.6f);
+        Assert.True(Controls.AreControlsEnabled());
+    }
+
+    [Fact]
     public void ReopenedWhileItLeavesItStaysAndTypingReplacesTheOldQuery()
     {
         Type("fem");

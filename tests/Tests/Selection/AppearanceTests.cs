@@ -78,7 +78,7 @@ public sealed class AppearanceTests : ProgramTest
         Assert.Equal(BodyAppearanceColorState.Suppressed, look.colorState);
         Assert.True(Selecting.isSelected(Tibia));
 
-        InputBlocks.Register(InputBlock.MainMenu, Selecting, () => true);
+        InputGate.Close(Selecting, "menu");
         Controls.EndPanEvent();
 
         Assert.Equal(BodyAppearanceColorState.Selected, look.colorState);

@@ -122,7 +122,7 @@ public sealed class SelectionTests : ProgramTest
     public void TheKeyForSeveralIsRefusedInALandmarkViewButNeverStaysHeld()
     {
         Selecting.MultiSelectHandler(true);
-        ContentModes.Register(ContentMode.Landmark, Selecting, () => true, () => { });
+        new PretendMode { Traits = ModeTraits.NoMultiSelect }.Enter();
         Selecting.MultiSelectHandler(false);
         Selecting.MultiSelectHandler(true);
 

@@ -92,10 +92,10 @@ public sealed class StartupTests() : ProgramTest(start: false)
     }
 
     [Fact]
-    public void TheStoreScreenBlocksGesturesButNotTheWheel()
+    public void AReasonMayBlockGesturesButNotTheWheel()
     {
         Start();
-        InputBlocks.Register(InputBlock.StoreScreen, Main_QX.Required, () => true);
+        InputGate.Close(Main_QX.Required, "store", InputKinds.Gestures);
         Assert.Equal((false, true), (Main_QX.SafeToHandleInput(), Main_QX.SafeToHandleScroll()));
     }
 

@@ -171,8 +171,9 @@ public sealed class HistoryTests : TimelineTest
         History.Undo();
         AssertOnScreen(isolated, "undo stops at the isolation");
 
-        IsolateStructureManager.exitRequested.Once(() => IsolateStructureManager.DeactivateIsolateMode(resetHistory: true));
         IsolateStructureManager.ToggleIsolateMode();
+        Seconds(0.6f);
+        Click("OK");
         AssertOnScreen(before, "left");
     }
 

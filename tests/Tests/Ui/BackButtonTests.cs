@@ -56,7 +56,7 @@ public class BackButtonTests : WorldTest
     {
         new SceneObject("Controls").Add<Controls>();
         Open("popup");
-        Controls.DisableControls();
+        Controls.DisableControls(new PretendMode().Enter());
         Press(Key.Escape);
         Assert.Equal(["popup"], closed);
     }

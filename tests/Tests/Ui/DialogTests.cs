@@ -23,7 +23,7 @@ public class DialogTests : PopupTest
     [Fact]
     public void A_dialog_leaves_scene_input_off_when_it_found_it_off()
     {
-        Controls.DisableControls();
+        Controls.DisableControls(Alerts);
         DialogManager.showAlertWithTitleMessageAndButtons("Title", "", ["Negative", "Positive"]);
         Settle();
         Assert.Equal("Positive", Modals.Front!.Card.DefaultButton!.Object.GetInChildren<Label>()!.Text);

@@ -82,7 +82,7 @@ public class PopupWindowTests : PopupTest
             Settle();
             Do("+ Knee ;Enter");
         }
-        Assert.Equal(2, Heard.Count(line => line == "Knee, 0 texts, layer False, input False"));
+        Assert.Equal(2, Heard.Count(line => line == "Knee, 0 texts, layer False, input True"));
     }
 
     [Fact]

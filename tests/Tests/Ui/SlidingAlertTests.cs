@@ -65,8 +65,8 @@ public class SlidingAlertTests() : PopupTest(start: false)
     {
         Screen.Set(width, height);
         Start(phone);
-        var bar = Alerts.Object.AsUi().AddChild("Bar").Sized(100, 600);
-        (SlidingAlertManager.TabletBar, PemrodContentSizeFitter.PhoneBar) = phone ? (null, bar) : (bar, (UiRect?)null);
+        var bar = Alerts.Object.AsUi().AddChild("Bar").Sized(100);
+        ScreenRoom.Reserve(bar, right > 0 ? ScreenEdge.Right : ScreenEdge.Bottom);
         Alerts.FavoriteSavedAlert(string.Concat(Enumerable.Repeat("long ", 60)));
         Settle();
         var area = Alerts.currentAlert!.Rect.ScreenArea;

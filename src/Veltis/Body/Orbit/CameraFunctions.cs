@@ -93,7 +93,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Leaves the camera where it is.</summary>
     public void CameraStop() => animating = false;
 
-    protected override void Wake() => InputBlocks.Register(InputBlock.CameraAnimation, this, () => animating);
+    protected override void Wake() => InputGate.Close(this, "camera animation", InputKinds.Model, when: () => animating);
 
     protected override void Step()
     {

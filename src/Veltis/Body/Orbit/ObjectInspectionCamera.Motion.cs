@@ -49,22 +49,13 @@ public sealed partial class ObjectInspectionCamera
         MainCamera.NearClip = DistanceFromPivot switch { > 20 => 1, > 10 => 0.25f, > 5 => 0.1f, _ => 0.01f };
     }
 
-    protected override void Removed()
-    {
-        Controls.OnRotate -= OnRotate;
-        Controls.OnPan -= OnPan;
-        Controls.OnScrollZoom -= OnScrollZoom;
-        Controls.OnPinchZoom -= OnPinchZoom;
-        Controls.OnZoom -= OnZoom;
-    }
-
     private void SubscribeToControls()
     {
-        Controls.OnRotate += OnRotate;
-        Controls.OnPan += OnPan;
-        Controls.OnScrollZoom += OnScrollZoom;
-        Controls.OnPinchZoom += OnPinchZoom;
-        Controls.OnZoom += OnZoom;
+        Controls.OnRotate.Add(this, OnRotate);
+        Controls.OnPan.Add(this, OnPan);
+        Controls.OnScrollZoom.Add(this, OnScrollZoom);
+        Controls.OnPinchZoom.Add(this, OnPinchZoom);
+        Controls.OnZoom.Add(this, OnZoom);
     }
 
     private void OnRotate(Vector2 position, Vector2 amount) => rotateVector = amount;

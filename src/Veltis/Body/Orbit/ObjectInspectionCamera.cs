@@ -39,8 +39,8 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
     public float MaxDistancePastPivot { get; private set; }
 
     // The capsule around the body whose far wall stops the zoom. In the lab the body lies.
-    public float InsideRadius => ContentModes.IsActive(ContentMode.Lab) ? 3.25f : 1.5f;
-    public float InsideHeight => ContentModes.IsActive(ContentMode.Lab) ? 1.5f : 3.25f;
+    public float InsideRadius => ContentModes.Has(ModeTraits.LiesOnTable) ? 3.25f : 1.5f;
+    public float InsideHeight => ContentModes.Has(ModeTraits.LiesOnTable) ? 1.5f : 3.25f;
 
     private SceneObject Rig => Object.Parent!;
 

@@ -50,8 +50,9 @@ public sealed class SlidingAlert : UiComponent
         // The rectangle ends at the screen's edge; the banner in it keeps a margin.
         var root = parent.AddChild("SlidingAlert").At(Align.BottomRight).Row(padding: new Edges(0, 0, Gap, 0))
             .With((PemrodContentSizeFitter fitter) => fitter.Horizontal = fitter.Vertical = FitMode.Preferred);
-        if (SlidingAlertManager.CornerButtons is { } corner && corner.Alive())
-            root.Get<PemrodContentSizeFitter>()!.defaultSpaceFromEdgeOfScreen = corner.X + corner.Width;
+        // An alert that would reach the buttons in the corner breaks its words into more lines instead.
+        if (ScreenRoom.BarsAt(ScreenEdge.BottomLeftCorner) is > 0 and var corner)
+            root.Get<PemrodContentSizeFitter>()!.defaultSpaceFromEdgeOfScreen = ScreenRoom.Taken.Left + corner;
         var sliding = root.Object.Add(new SlidingAlert(alert));
         var banner = root.AddFill("Banner", alert.ColorID).Rounded(Metrics.Radius).Raised().AtLeast(height: Metrics.Touch)
             .Row(Space.S, new Edges(alert.Icon == null ? Space.L : Space.M, Space.M, Space.L, Space.M));
@@ -84,14 +85,10 @@ public sealed class SlidingAlert : UiComponent
 
     private (float Right, float Bottom) Margins()
     {
-        var insets = SetCanvasBounds.instance?.GetScaledSafeAreaOffsets() ?? default;
-        bool phone = UniversalAppMaster.IsIPhone();
-        var bar = phone ? PemrodContentSizeFitter.PhoneBar : SlidingAlertManager.TabletBar;
-        float thickness = bar.Alive() ? Math.Min(bar.Width, bar.Height) : 0;
-        if (!Screen.IsLandscape) return (0, insets.Bottom + thickness + (phone && hugsPhoneBar && thickness > 0 ? 0 : Gap));
-
-        // A phone on its side has its bar at the right.
-        float floor = insets.Bottom > 0 ? insets.Bottom : Gap;
-        return phone ? (insets.Right + thickness, floor) : (insets.Right, floor + thickness);
+        var taken = ScreenRoom.Taken;
+        float bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
+        // On a screen that lies on its side, a notch at the bottom is gap enough.
+        bool needsNoGap = Screen.IsLandscape ? taken.Bottom > bar : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
+        return (taken.Right, taken.Bottom + (needsNoGap ? 0 : Gap));
     }
 }

@@ -14,19 +14,6 @@ public sealed partial class SlidingAlertManager
 
     public void SelectOthersNoResultsAlert() => Show(new(Text("alert_selectothers"), "alert_select_others"));
 
-    /// <param name="add">The structure was added to the view, not just selected. Only then does a tap run the action.</param>
-    public void AnatomySearchGoToAlert(string objectID, bool add, Action? action)
-    {
-        string message = add
-            ? $"{Text("alert_anatomysearch_add")}  |  <color=#D7D7D7>{Text("Show Me")}</color>"
-            : Text("alert_anatomysearch_select");
-        string name = RichText.Escape(StructureManager.GetStructureName(objectID) ?? "");
-        Show(new(message.Replace("[Object name]", name), "alert_anatomy_search", Sprites + "alert_anatomy_search")
-        {
-            Action = add ? action : null,
-        });
-    }
-
     public void ScreenshotSavedAlert() => Show(new(Text("screenshot_saved_to_photos"), "button_active"));
 
     public void FavoriteSavedAlert(string name) => Show(new($"{RichText.Escape(name)} {Text("nameofviewsaved")}", "button_active"));

@@ -5,12 +5,6 @@ public sealed partial class SlidingAlertManager : Singleton<SlidingAlertManager>
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/SlidingAlertManager";
 
-    /// <summary>The tablet's tool bar, which alerts stay above. The phone's is <see cref="PemrodContentSizeFitter.PhoneBar"/>.</summary>
-    public static UiRect? TabletBar { get; set; }
-
-    /// <summary>Buttons in the lower left corner. An alert that would reach them breaks its words into more lines instead.</summary>
-    public static UiRect? CornerButtons { get; set; }
-
     public SlidingAlert? currentAlert { get; private set; }
 
     public void Show(Alert alert)
@@ -42,10 +36,9 @@ public sealed partial class SlidingAlertManager : Singleton<SlidingAlertManager>
         // Its message was put together in the old language.
         LocalizationManager.instance?.languageChangeEvent.Add(this, DestroyCurrentAlert);
         OrientationManager.instance?.onOrientationChange.Add(this, _ => currentAlert?.UpdateFromRotation());
-        SelectionFunctions.instance?.noOthersFound.Add(this, SelectOthersNoResultsAlert);
     }
 
-    [Template(Path)]
+    [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
     private static SceneObject Build() =>
         new SceneObject("SlidingAlertManager").AsUi().Stretch().InLayer(UiLayers.Alerts).Object.Add<SlidingAlertManager>().Object;
 

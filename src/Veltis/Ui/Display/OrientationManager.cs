@@ -3,7 +3,7 @@ namespace Veltis.Ui;
 public enum ScreenOrientation { Unknown, Portrait, LandscapeLeft }
 
 /// <summary>Rescales the UI and has the screens lay themselves out again whenever the window turns or changes its size.</summary>
-[Order(WakeOrder.Scaling)]
+[Order(WakeOrder.Scaling), MainScenePart]
 public sealed class OrientationManager : Singleton<OrientationManager>
 {
     private Vector2 announcedSize;

@@ -1,7 +1,7 @@
 namespace Veltis.Ui;
 
 /// <summary>Watches how much of the screen's edges notches and system bars cover.</summary>
-[Order(WakeOrder.Scaling)]
+[Order(WakeOrder.Scaling), MainScenePart]
 public sealed class SetCanvasBounds : Singleton<SetCanvasBounds>
 {
     private Edges? applied;

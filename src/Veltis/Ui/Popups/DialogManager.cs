@@ -87,7 +87,6 @@ public static class DialogManager
     {
         // Beside the popup layer, which is hidden at times.
         var window = PopupWindow.Open(waiting.Peek(), PopupManager.Required.Object.Parent!.AsUi());
-        window.RestoresControls = true;
         window.Gone.Add(() =>
         {
             waiting.Dequeue();

@@ -66,14 +66,11 @@ public abstract class ModalPanel : UiComponent, IFocusScope
         slide.To(-1, SlideSeconds, whenOut);
     }
 
-    /// <param name="enableControls">What becomes of scene input once no panel is left; null leaves it as it was.</param>
-    protected void Hide(bool? enableControls)
+    protected void Hide()
     {
         slide.Stop();
         Object.SetActive(false);
         Modals.Remove(this);
-        if (enableControls == true) Controls.EnableControls();
-        else if (enableControls == false) Controls.DisableControls();
     }
 
     protected override void LateStep()

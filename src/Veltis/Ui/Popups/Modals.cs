@@ -17,6 +17,7 @@ public static class Modals
 
     internal static void Add(ModalPanel panel)
     {
+        Controls.DisableControls(panel);
         backToFront.Remove(panel);
         backToFront.Insert(backToFront.FindLastIndex(other => other.Layer <= panel.Layer) + 1, panel);
         if (Front == panel) UiFocus.Clear();
@@ -26,6 +27,7 @@ public static class Modals
     {
         bool wasInFront = Front == panel;
         backToFront.Remove(panel);
+        Controls.EnableControls(panel);
         if (wasInFront) Front?.TakeFocus();
     }
 

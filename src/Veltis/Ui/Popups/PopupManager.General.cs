@@ -23,45 +23,6 @@ public sealed partial class PopupManager
         });
     }
 
-    /// <summary>Offers the newsletter.</summary>
-    /// <param name="finished">Told whether to ask again later (true) or never.</param>
-    public void OpenRegistrationPopupWindow(Action<bool> finished)
-    {
-        static PopupReport Registering(string what) => new("Register pop-up", "Register: " + what);
-
-        void Subscribe(PopupWindow window)
-        {
-            bool isEmpty = window.Typed is "" or "Email";
-            if (!isEmpty)
-            {
-                Newsletter.Subscribe(window.Typed);
-                reported.Raise(Registering("Register"));
-            }
-            finished(isEmpty);
-        }
-
-        var remind = new PopupAnswer("remind_me", _ => finished(true), Registering("Remind"));
-        Open(new(PopupID.Registration, "email")
-        {
-            BackStackID = "registration_popup",
-            BodyTextID = "register_email_gdpr",
-            Elements = card =>
-            {
-                card.AddInputFieldElement();
-                card.AddLinkTextElement("see_privacy_policy", () =>
-                {
-                    reported.Raise(Registering("Privacy Policy Link"));
-                    Newsletter.OpenPrivacyPolicy();
-                });
-            },
-            Buttons = [new("no_thanks", _ => finished(false), Registering("Ignore")), new("subscribe", Subscribe) { Highlighted = true }],
-            UpperButton = remind,
-            Backdrop = null,
-            Back = remind,
-            Layer = UiLayers.PopupsOverOnboarding,
-        });
-    }
-
     public void OpenQuitAppWarningPopupWindow() => Open(new(PopupID.QuitAppWarning, "exit")
     {
         BackStackID = "quit_app_popup",
@@ -102,16 +63,6 @@ public sealed partial class PopupManager
             UpperButton = stay,
             Backdrop = stay with { Report = null },
             Back = stay,
-        });
-    }
-
-    public void OpenIsolateWarningPopupWindow()
-    {
-        var leave = new PopupAnswer("ok", _ => IsolateStructureManager.DeactivateIsolateMode(resetHistory: true));
-        Open(new(PopupID.IsolateWarning, "isolatemode")
-        {
-            BodyTextID = "exitisolatewarning",
-            Buttons = [new("cancel"), leave with { Highlighted = true, Ending = PopupEnding.Vanishes }],
         });
     }
 }

@@ -58,14 +58,12 @@ public sealed partial class PopupManager : Singleton<PopupManager>
         else window.CloseThen(callback);
     }
 
-    /// <summary>For a save that photographs the screen. Scene input stays off: the saver switches it on when it is done.</summary>
-    public void WaitToSaveContentAndClose(PopupWindow popupWindow, Action saveEvent) => popupWindow.CloseThen(
-        () =>
-        {
-            Object.SetActive(HasActiveWindow());
-            saveEvent();
-        },
-        enableControls: false);
+    /// <summary>For a save that photographs the screen. A saver that takes more frames closes the input gate itself.</summary>
+    public void WaitToSaveContentAndClose(PopupWindow popupWindow, Action saveEvent) => popupWindow.CloseThen(() =>
+    {
+        Object.SetActive(HasActiveWindow());
+        saveEvent();
+    });
 
     protected override void Wake()
     {
@@ -73,10 +71,9 @@ public sealed partial class PopupManager : Singleton<PopupManager>
         {
             if (!HasActiveWindow()) OpenQuitAppWarningPopupWindow();
         });
-        IsolateStructureManager.exitRequested.Add(this, OpenIsolateWarningPopupWindow);
     }
 
-    [Template(Path)]
+    [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
     private static SceneObject Build() => new SceneObject("PopupManager").AsUi().Stretch().Object.Add<PopupManager>().Object;
 
     private static PopupReport Report(string action, string label) => new("Pop-ups", action, label);

@@ -16,9 +16,6 @@ public sealed class PopupWindow : ModalPanel
     /// <summary>Raised once, when the window has left the screen.</summary>
     public Signal Gone { get; } = new();
 
-    /// <summary>Scene input is handed back as it was found, whatever a close asks for.</summary>
-    internal bool RestoresControls { get; set; }
-
     private static CallbackStack BackStack => AndroidBackButtonStack.Instance;
 
     /// <summary>Popups of the catalogue go through <see cref="PopupManager.Open"/>, which keeps each from opening twice.</summary>
@@ -32,27 +29,27 @@ public sealed class PopupWindow : ModalPanel
     }
 
     /// <summary>While a slide plays only a forced close is taken, which removes the window at once.</summary>
-    public void Close(bool force = false, bool enableControls = true)
+    public void Close(bool force = false)
     {
-        if (force) DestroyPopupWindow(enableControls);
-        else if (!IsAnimating()) Leave(enableControls);
+        if (force) DestroyPopupWindow();
+        else if (!IsAnimating()) Leave();
     }
 
     /// <summary>Closes also in the middle of a slide, and goes on once the window has gone.</summary>
-    public void CloseThen(Action? whenGone, bool force = false, bool enableControls = true)
+    public void CloseThen(Action? whenGone, bool force = false)
     {
         if (isGone) whenGone?.Invoke();
         else if (whenGone != null) Gone.Once(whenGone);
 
-        if (force) DestroyPopupWindow(enableControls);
-        else Leave(enableControls);
+        if (force) DestroyPopupWindow();
+        else Leave();
     }
 
-    public void DestroyPopupWindow(bool enableControls)
+    public void DestroyPopupWindow()
     {
         if (isGone) return;
         isGone = true;
-        Hide(RestoresControls ? null : enableControls);
+        Hide();
         // An entry that outlived its window would swallow a press of the back button.
         if (popup.BackStackID is { } id) BackStack.Remove(id);
         Object.Destroy();
@@ -100,10 +97,10 @@ public sealed class PopupWindow : ModalPanel
         if (answer.Report != null) PopupManager.instance?.reported.Raise(answer.Report);
     }
 
-    private void Leave(bool enableControls)
+    private void Leave()
     {
         if (isGone || IsLeaving) return;
         if (popup.BackStackID is { } id) BackStack.Pop(id, invokeCallback: false);
-        SlideOut(() => DestroyPopupWindow(enableControls));
+        SlideOut(DestroyPopupWindow);
     }
 }

@@ -21,7 +21,7 @@ public class WarningUIScreen : ModalPanel
 
     public virtual void Close()
     {
-        if (IsOpen()) SlideOut(() => Hide(enableControls: true));
+        if (IsOpen()) SlideOut(Hide);
     }
 
     protected override void Begin() => Object.SetActive(wasOpened);

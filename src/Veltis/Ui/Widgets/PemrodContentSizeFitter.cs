@@ -5,9 +5,6 @@ public sealed class PemrodContentSizeFitter : SizeFitter
 {
     public float defaultSpaceFromEdgeOfScreen = 40;
 
-    /// <summary>The phone's tool bar, which in landscape runs along a side and narrows the screen.</summary>
-    public static UiRect? PhoneBar { get; set; }
-
     public float spaceFromEdgeOfScreen { get; private set; } = 40;
 
     public void SetExtraSpaceFromEdgeOfScreen(float val) => spaceFromEdgeOfScreen = val + defaultSpaceFromEdgeOfScreen;
@@ -18,7 +15,7 @@ public sealed class PemrodContentSizeFitter : SizeFitter
 
     protected override float Limit(int axis, float wanted)
     {
-        SetExtraSpaceFromEdgeOfScreen(Screen.IsLandscape && PhoneBar.Alive() ? Math.Min(PhoneBar.Width, PhoneBar.Height) : 0);
+        SetExtraSpaceFromEdgeOfScreen(ScreenRoom.BarsAt(ScreenEdge.Left) + ScreenRoom.BarsAt(ScreenEdge.Right));
         return Math.Min(wanted, ScalingManager.ScaledScreenWidth() - spaceFromEdgeOfScreen);
     }
 }

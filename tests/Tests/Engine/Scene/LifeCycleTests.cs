@@ -98,6 +98,7 @@ public class LifeCycleTests : WorldTest
         Assert.Same(parent, Only.Required.ParentAtWake);
         Assert.Equal(new(5, 0, 0), instance.Position);
         Assert.Null(Templates.Instantiate("pieces/missing"));
+        Assert.Throws<InvalidOperationException>(() => Templates.Register("pieces/label", () => new SceneObject("Another")));
     }
 
     [Fact]

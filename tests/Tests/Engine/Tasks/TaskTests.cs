@@ -9,6 +9,37 @@ public class TaskTests : WorldTest
 
     public TaskTests() => host = new SceneObject("host", new SceneObject("above")).Add<Idler>();
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatAwaitsAnotherThreadGoesOnInAFrameOfItsOwnWorld(bool worldEnds)
+    {
+        var work = new TaskCompletionSource();
+        List<int> threads = [];
+        async Task Await()
+        {
+            await work.Task;
+            threads.Add(Environment.CurrentManagedThreadId);
+        }
+        IEnumerator<Wait> Yield()
+        {
+            yield return Wait.NextFrame;
+            yield return Wait.For(Await());
+            threads.Add(Environment.CurrentManagedThreadId);
+        }
+        host.StartTask(Yield());
+        Frames(2);
+
+        var worker = new Thread(work.SetResult);
+        worker.Start();
+        worker.Join();
+        Assert.Empty(threads);
+        if (worldEnds) World.Reset();
+        Frames();
+
+        Assert.Equal(Enumerable.Repeat(Environment.CurrentManagedThreadId, worldEnds ? 0 : 2), threads);
+    }
+
     [Fact]
     public void EachWaitEndsInItsFrame()
     {

@@ -1,4 +1,4 @@
-namespace Veltis.Startup;
+namespace Veltis.Ui;
 
 /// <summary>Fills a canvas with its screens and bars.</summary>
 public sealed class CanvasInitializer(SceneObject parent, IReadOnlyList<string> templates) : Singleton<CanvasInitializer>

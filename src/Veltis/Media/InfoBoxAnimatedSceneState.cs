@@ -1,0 +1,3 @@
+namespace Veltis.Media;
+
+public sealed class InfoBoxAnimatedSceneState() : InfoBoxState(ModeSections.Timeline);

@@ -1,0 +1,76 @@
+namespace Veltis.Ui;
+
+public enum ScreenEdge
+{
+    Left, Top, Right, Bottom,
+
+    /// <summary>For a short bar, which narrows only what runs along the bottom.</summary>
+    BottomLeftCorner,
+}
+
+/// <summary>
+/// Knows how much of each edge of the screen is taken, in UI units, by notches and by the bars that have reserved it. Whatever must
+/// keep clear of them asks here.
+/// </summary>
+public static class ScreenRoom
+{
+    private static readonly List<(UiRect Bar, ScreenEdge Edge)> bars = [];
+    private static Edges announced;
+
+    static ScreenRoom()
+    {
+        World.PointerStage.Add(NoticeChanges);
+        World.OnReset(() =>
+        {
+            bars.Clear();
+            announced = default;
+            Changed.Clear();
+        });
+    }
+
+    /// <summary>Raised in the frame after <see cref="Taken"/> has changed.</summary>
+    public static Signal Changed { get; } = new();
+
+    public static Edges Taken
+    {
+        get
+        {
+            var notches = SetCanvasBounds.instance?.GetScaledSafeAreaOffsets() ?? default;
+            return new(
+                notches.Left + BarsAt(ScreenEdge.Left), notches.Top + BarsAt(ScreenEdge.Top),
+                notches.Right + BarsAt(ScreenEdge.Right), notches.Bottom + BarsAt(ScreenEdge.Bottom));
+        }
+    }
+
+    /// <summary>What is left between the top and the bottom.</summary>
+    public static float Height => ScalingManager.ScaledScreenHeight() - Taken.Top - Taken.Bottom;
+
+    /// <summary>
+    /// The bar, which stands inside the notches, takes its own thickness for as long as it is active. A second call moves it.
+    /// </summary>
+    public static void Reserve(UiRect bar, ScreenEdge edge)
+    {
+        Release(bar);
+        bars.Add((bar, edge));
+    }
+
+    public static void Release(UiRect bar) => bars.RemoveAll(entry => entry.Bar == bar || !entry.Bar.Alive());
+
+    /// <summary>The thickness of all bars at an edge, which stand one on the other.</summary>
+    public static float BarsAt(ScreenEdge edge)
+    {
+        float thickness = 0;
+        foreach (var (bar, reserved) in bars)
+        {
+            if (reserved == edge && bar.IsRunning) thickness += edge is ScreenEdge.Top or ScreenEdge.Bottom ? bar.Height : bar.Width;
+        }
+        return thickness;
+    }
+
+    private static void NoticeChanges()
+    {
+        if (Taken == announced) return;
+        announced = Taken;
+        Changed.Raise();
+    }
+}
