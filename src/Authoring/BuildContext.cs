@@ -6,7 +6,7 @@ namespace Authoring;
 /// <summary>Where one build step reads and writes. Safe to use from several threads.</summary>
 public sealed class BuildContext(string contentFolder, string outputFolder, string cacheFolder)
 {
-    private const string WorkFolder = "work";
+    internal const string WorkFolder = "work";
 
     private readonly ConcurrentDictionary<string, string> made = [];
 
@@ -24,9 +24,17 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
     /// <summary>The full path of something below content/.</summary>
     public string Content(string path) => Path.GetFullPath(path, contentFolder);
 
-    /// <summary>Full paths, sorted: the file itself, all files below a folder, or none when there is no such thing.</summary>
+    /// <summary>
+    /// Full paths, sorted: the file itself, all files below a folder, or none when there is no such thing. In the middle of the
+    /// path "*" stands for every folder.
+    /// </summary>
     public string[] Files(string path, string pattern = "*")
     {
+        if (path.Split("/*/", 2) is [string parent, string rest])
+        {
+            string[] folders = Directory.Exists(Content(parent)) ? Directory.GetDirectories(Content(parent)) : [];
+            return [.. folders.Order(StringComparer.Ordinal).SelectMany(folder => Files(Path.Combine(folder, rest), pattern))];
+        }
         string full = Content(path);
         if (File.Exists(full)) return [full];
         return Directory.Exists(full) ? [.. Directory.GetFiles(full, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];

@@ -60,7 +60,7 @@ public sealed class ContentBuild
             throw new InvalidOperationException($"These steps need one another: {string.Join(", ", begun.Except(done.Keys))}.");
         begun.Add(step.Name);
 
-        StepStamp[] needed = [.. steps.Where(other => other != step && step.Needs(other)).Select(Update)];
+        StepStamp[] needed = [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
         var context = new BuildContext(contentFolder, Path.Combine(buildFolder, "resources"), Path.Combine(buildFolder, "cache"))
         {
             Received = [.. needed.SelectMany(stamp => stamp.Files.Keys)],

@@ -21,6 +21,8 @@ internal sealed record StepStamp(string Fingerprint, IReadOnlyDictionary<string,
 
     public string Listing => string.Concat(Files.OrderBy(file => file.Key, StringComparer.Ordinal).Select(file => $"{file.Key}\t{file.Value}\n"));
 
+    public StepStamp Narrowed(Func<string, bool> counts) => this with { Files = Files.Where(file => counts(file.Key)).ToDictionary() };
+
     public void Write(string path) => SafeFile.Write(path, $"{Fingerprint}\n{Listing}");
 
     public bool FilesAreIntact(string buildFolder) => Files.AsParallel().All(file =>

@@ -5,3 +5,7 @@ global using Authoring.Body.Sculpting;
 global using Authoring.Body;
 global using Authoring.Models;
 global using Authoring.Records;
+global using Authoring.Road;
+global using Authoring.Texts;
+global using ContentService;
+global using ContentService.Downloads;

@@ -3,7 +3,7 @@ namespace Authoring.Records;
 /// <summary>Ships a sound for every distinct English name.</summary>
 public sealed class PronunciationsStep : IBuildStep
 {
-    public IEnumerable<string> Inputs => ["body/body.tsv", "body/pronunciations.tsv", StructureNames.Folder, CloseUpStep.Folder];
+    public IEnumerable<string> Inputs => [.. Structures.Inputs, .. StructureNames.Inputs, "body/pronunciations.tsv"];
 
     public string Circumstances => Speaker.Find() ?? "";
 

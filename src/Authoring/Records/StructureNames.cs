@@ -6,7 +6,7 @@ public sealed record StructureName(string Text, string Reading, string[] SearchW
 /// <summary>The names of the structures in all languages. What is not translated is English.</summary>
 public sealed class StructureNames
 {
-    public const string Folder = "structures";
+    public static readonly IReadOnlyList<string> Inputs = ["structures", $"{CloseUpStep.Folder}/*/names.tsv"];
 
     private readonly Dictionary<string, TableRow> rows = [];
     private readonly Structures structures;
@@ -14,7 +14,7 @@ public sealed class StructureNames
     public StructureNames(BuildContext build, Structures structures)
     {
         this.structures = structures;
-        foreach (TableRow row in build.Files(Folder, "*.tsv").Concat(build.Files(CloseUpStep.Folder, "names.tsv")).SelectMany(file => Table.Read(file).Rows))
+        foreach (TableRow row in Inputs.SelectMany(input => build.Files(input, "*.tsv")).SelectMany(file => Table.Read(file).Rows))
             foreach (string id in row.List("ids", ' '))
                 if (!structures.ById.ContainsKey(id) || !rows.TryAdd(id, row))
                     throw new FormatException($"{row.Where}: {id} is no structure, or is named twice.");

@@ -20,11 +20,21 @@ public sealed class Structures
             }
     }
 
+    /// <summary>What a step that asks for the structures depends on.</summary>
+    public static IEnumerable<string> Inputs => ["body/body.tsv", $"{CloseUpStep.Folder}/*/body.tsv"];
+
     public BodyTables Body { get; }
 
     public IEnumerable<BodyPart> Parts => byId.Values;
 
     public IReadOnlyDictionary<string, BodyPart> ById => byId;
+
+    /// <summary>The ids in a text of a block, each of which must be a structure.</summary>
+    public string[] IdsIn(string text, Block block)
+    {
+        string[] ids = Numbers.Parts(text, ' ');
+        return Array.Find(ids, id => !byId.ContainsKey(id)) is { } unknown ? throw block.Fault($"names {unknown}, which is no structure") : ids;
+    }
 
     /// <summary>The close-up that holds a structure; null for the body.</summary>
     public string? SceneOf(BodyPart part) => scenes.GetValueOrDefault(part.Id);

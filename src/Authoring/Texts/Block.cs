@@ -51,6 +51,11 @@ public sealed partial class Block
         return blocks;
     }
 
+    /// <summary>The same blocks, none of which may have the key of another.</summary>
+    public static List<Block> Unique(List<Block> blocks) => blocks.GroupBy(block => block.Key).FirstOrDefault(same => same.Count() > 1) is { } twice
+        ? throw twice.Last().Fault($"is also the key at {twice.First().Where}")
+        : blocks;
+
     /// <summary>All lines of a name, for settings that may be repeated.</summary>
     public IEnumerable<BlockLine> Lines(string name) => lines.Where(line => line.Name == name);
 

@@ -121,7 +121,10 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     {
         foreach (var entry in new UITextListJSON(Resources.LoadJson(fileName) ?? Json.None).fields.uiText)
         {
-            if (entry.fields is ({ } id, { } text)) uiTextHash.Add(id, text.Replace("\\n", "\n"));
+            if (entry.fields is not ({ } id, { } text)) continue;
+
+            // Content files hold no no-break spaces, and without them a French question mark can end up alone on its line.
+            uiTextHash.Add(id, (currentLanguage == "fr" ? ModifyTextForFrench(text) : text).Replace("\\n", "\n"));
         }
         uiReady = true;
     }

@@ -63,7 +63,7 @@ public sealed partial class SelectedObjectInfoControl
     {
         if (GroupsOf(Selected).FirstOrDefault() is not { } group) return;
         partOfLine.Object.SetActive(true);
-        partOfText.Text = LocalizationManager.Text("part_of").Replace(" :", "\u00A0:").Replace("{0}", NameOf(group));
+        partOfText.Text = LocalizationManager.Text("part_of").Replace("{0}", NameOf(group));
         if (IsOpen()) breadcrumbButton.TurnOn(force: true);
         else breadcrumbButton.TurnOff(force: true);
         arrow.Turn(IsOpen(), animate: true);

@@ -1,10 +1,10 @@
-using Authoring;
 using Authoring.Records;
 using Engine.Audio;
+using Tests.Authoring;
 
 namespace Tests.Body;
 
-public class RecordTests : WorldTest
+public class RecordTests : RoadTest
 {
     public static TheoryData<string> Languages => [.. Language.All.Select(language => language.Code)];
 
@@ -47,6 +47,16 @@ public class RecordTests : WorldTest
         Assert.Equal("s_000002", EntryId(disease["structuresThatAreSpecific"].Items.Single()));
     }
 
+    [Fact]
+    public void AnEditOfADefinitionMakesOnlyTheDefinitionsAgain()
+    {
+        Build();
+        Assert.Equal(
+            ["DefinitionEntries", "DefinitionFiles"],
+            Build("[femur] 000002 000003\nen: The thigh bone.").Where(step => !step.Contains("Landmark")));
+        Assert.Equal("The thigh bone.", Shipped("definitions/d_femur")["fields"]["text"]["en"].Text);
+    }
+
     [Theory]
     [InlineData("ja", "000001 000004 000002")]
     [InlineData("zh-Hans", "000002 000001 000004")]
@@ -86,7 +96,7 @@ public class RecordTests : WorldTest
 
     private static string EntryId(Json entry) => entry["sys"]["id"].Text;
 
-    private void Build(string definitions = "[femur] 000002 000003\nen: A bone: long.")
+    private IReadOnlyList<string> Build(string definitions = "[femur] 000002 000003\nen: A bone: long.")
     {
         Write("body/body.tsv", """
             id;label;tag;parent;kind;sex;systems;regions;latin;words;tissue;mirror_of
@@ -104,12 +114,8 @@ public class RecordTests : WorldTest
             """);
         Write("definitions/bones.txt", definitions);
         Write("diseases/bones.txt", "[fracture] all: 000001; only: 000002\nen: Fracture | Broken.\nja: 骨折 | 折れる。 | こっせつ");
-        new RecordsStep().Run(new BuildContext(Scratch, Path.Combine(Scratch, "out"), Path.Combine(Scratch, "cache")));
+        return BuildWith(new StructureEntries(), new DefinitionEntries(), new DiseaseEntries());
     }
-
-    private void Write(string path, string text) => SafeFile.Write(Path.Combine(Scratch, path), path.EndsWith(".tsv") ? text.Replace(';', '\t') : text);
-
-    private Json Shipped(string path) => Json.Parse(File.ReadAllText(Path.Combine(Scratch, "out/Contentful", path + ".txt")))!;
 
     private Json Fields(string language, string id) =>
         Shipped($"structures/structures_{language}")["structures"].Items.Select(record => record["fields"]).Single(fields => fields["objectId"].Text == id);

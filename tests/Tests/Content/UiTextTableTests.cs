@@ -1,13 +1,16 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
-using Authoring;
 using Authoring.Texts;
+using Tests.Authoring;
 
 namespace Tests.Content;
 
-public class UiTextTableTests : WorldTest
+public class UiTextTableTests : RoadTest
 {
-    private static readonly Table Texts = Table.Read(Path.Combine(ProjectRoot, "content", UiTextStep.Source));
+    private static readonly Table[] Tables =
+        [.. Directory.GetFiles(Path.Combine(ProjectRoot, "content", UiTextEntries.Source), "*.tsv", SearchOption.AllDirectories).Select(Table.Read)];
+
+    private static IEnumerable<TableRow> Rows => Tables.SelectMany(table => table.Rows);
 
     [Fact]
     public void EveryTextHasAllLanguagesWithTheSamePlaceholders()
@@ -15,9 +18,9 @@ public class UiTextTableTests : WorldTest
         static string Placeholders(string text) =>
             string.Join(' ', Regex.Matches(text, @"\{\d+\}|\|[xyz]|\[[^\]]+\]|</?[a-z]+[^>]*>").Select(match => match.Value).Order());
 
-        Assert.Equal(LocalizationManager.supportedLanguages, Texts.Columns.Skip(1));
+        Assert.All(Tables, table => Assert.Equal(LocalizationManager.supportedLanguages, table.Columns.Skip(1)));
         Assert.Empty(
-            from row in Texts.Rows
+            from row in Rows
             from language in LocalizationManager.supportedLanguages
             where row[language] == "" || Placeholders(row[language]) != Placeholders(row["en"])
             select $"{row["id"]} ({language})");
@@ -37,7 +40,7 @@ public class UiTextTableTests : WorldTest
             .SelectMany(file => finder.Matches(File.ReadAllText(file)).Select(match => match.Groups["id"].Value));
 
         Assert.Superset(new HashSet<string> { "selected_structure", "definition", "search_placeholder" }, used.ToHashSet());
-        Assert.Empty(used.Except(Texts.Rows.Select(row => row["id"])));
+        Assert.Empty(used.Except(Rows.Select(row => row["id"])));
     }
 
     [Theory]
@@ -51,14 +54,14 @@ public class UiTextTableTests : WorldTest
     {
         Build("id\ten\tde\nyes\tYes\tJa\nno\tNo");
 
-        var shipped = new UITextListJSON(Json.Parse(File.ReadAllText(Path.Combine(Scratch, "Contentful/uiText/uiText_de.txt")))!);
+        var shipped = new UITextListJSON(Shipped("uiText/uiText_de"));
         Assert.Equal([new("yes", "Ja"), new("no", "No")], shipped.fields.uiText.Select(text => text.fields));
     }
 
     private void Build(string table)
     {
-        SafeFile.Write(Path.Combine(Scratch, UiTextStep.Source), table);
-        new UiTextStep().Run(new BuildContext(Scratch, Scratch, Scratch));
+        Write("texts/ui.tsv", table);
+        BuildWith(new UiTextEntries());
     }
 
     /// <summary>A method counts only if no namesake takes another kind of string in the same place.</summary>
