@@ -1,0 +1,63 @@
+using System.IO.Enumeration;
+
+namespace Authoring.Views;
+
+/// <summary>The structures of one model, as an author calls them.</summary>
+internal sealed class Cast
+{
+    private readonly FinishedModel model;
+    private readonly ILookup<string, string> twins;
+    private readonly ILookup<string, TableRow> children;
+    private readonly Dictionary<string, TableRow> byId;
+    private readonly Dictionary<string, string> sexes = [];
+
+    public Cast(FinishedModel model, ILookup<string, string> twins)
+    {
+        (this.model, this.twins) = (model, twins);
+        byId = model.Tree.Rows.ToDictionary(row => row["id"]);
+        children = model.Tree.Rows.ToLookup(row => row["parent"]);
+        foreach (TableRow row in model.Tree.Rows)
+            sexes[row["id"]] = row["name"].Contains("#female") ? "female" : row["name"].Contains("#male") ? "male" : sexes.GetValueOrDefault(row["parent"], "");
+        if (children[""].First().List("place", ',') is [_, _, _, _] place)
+            Place = new Vector4(Array.ConvertAll(place, Numbers.Single));
+    }
+
+    /// <summary>Position and scale of the model's root.</summary>
+    public Vector4 Place { get; } = Vector4.UnitW;
+
+    public IEnumerable<string> Roots => children[""].Select(row => row["id"]);
+
+    /// <summary>
+    /// The ids that a line names, in its order. A label without a side means both; in a view for either sex a structure
+    /// brings its twin.
+    /// </summary>
+    public string[] Named(BlockLine line, string sex) => [.. line.Items().SelectMany(item =>
+    {
+        string[] ids = [.. byId.Values.Where(row => Matches(row, item)).Select(row => row["id"])];
+        ids = [.. ids.Concat(ids.SelectMany(id => twins[id])).Where(id => IsOf(id, sex))];
+        return ids.Length > 0 ? ids : throw line.Fault($"names \"{item}\", and nothing{(sex == "" ? "" : " " + sex)} is called so");
+    }).Distinct()];
+
+    public IEnumerable<string> LeavesOf(string id, string sex) => !IsOf(id, sex) ? []
+        : children.Contains(id) ? children[id].SelectMany(child => LeavesOf(child["id"], sex))
+        : [id];
+
+    /// <summary>The fewest groups and leaves that hold just these leaves, in the order of the tree.</summary>
+    public IEnumerable<string> Cover(HashSet<string> leaves, string sex) => Roots.SelectMany(root => Cover(root, leaves, sex));
+
+    public IEnumerable<Mesh> MeshesOf(IEnumerable<string> leaves) => leaves.SelectMany(model.MeshesOf);
+
+    private IEnumerable<string> Cover(string id, HashSet<string> leaves, string sex) =>
+        !LeavesOf(id, sex).Any(leaves.Contains) ? []
+        : LeavesOf(id, sex).All(leaves.Contains) && byId[id]["name"].Contains('#') ? [id]
+        : children[id].SelectMany(child => Cover(child["id"], leaves, sex));
+
+    private bool IsOf(string id, string sex) => sex == "" || sexes[id] == "" || sexes[id] == sex;
+
+    private static bool Matches(TableRow row, string item)
+    {
+        string label = row["label"].TrimStart('^');
+        string sideless = label.EndsWith(", L", StringComparison.Ordinal) || label.EndsWith(", R", StringComparison.Ordinal) ? label[..^3] : label;
+        return row["id"] == item || FileSystemName.MatchesSimpleExpression(item, label) || FileSystemName.MatchesSimpleExpression(item, sideless);
+    }
+}

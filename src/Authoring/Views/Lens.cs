@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace Authoring.Views;
+
+/// <summary>The program's camera, as far as a script must know it. A test holds the two together.</summary>
+internal static class Lens
+{
+    public static readonly Vector3 LabFaceUp = new(0, 90, 268), LabFaceDown = new(0, 270, 272);
+
+    private const float FieldOfView = 35, NearestDistance = 0.1f, FarthestDistance = 12.5f, ZoomUnits = 57;
+
+    /// <summary>The camera action from which the points just fit into <paramref name="room"/>, given in halves of the picture's height.</summary>
+    public static string Frame(Vector3[] points, Vector2 from, Vector3 rig, Vector2 room)
+    {
+        Quaternion toRig = Quaternion.Inverse(Angles.FromEuler(rig.X, rig.Y, rig.Z)), eye = Angles.FromEuler(from.Y, -from.X, 0);
+        Vector3[] seen = Array.ConvertAll(points, point => Vector3.Transform(Vector3.Transform(point, toRig), Quaternion.Inverse(eye)));
+        Vector3 middle = seen.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Center;
+        Vector2 slope = room * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+        float distance = seen.Select(point => point - middle).Max(p => MathF.Max(MathF.Abs(p.X) / slope.X, MathF.Abs(p.Y) / slope.Y) - p.Z);
+        float zoom = (Math.Clamp(distance, NearestDistance, FarthestDistance) - NearestDistance) * ZoomUnits / FarthestDistance + 1;
+        Vector3 pivot = Vector3.Transform(middle, eye);
+        float[] numbers = [pivot.X, pivot.Y, pivot.Z, -from.X, from.Y, zoom];
+        return $"{{0|1|c|{string.Join('|', numbers.Select(number => (MathF.Round(number, 3) + 0f).ToString("0.###", CultureInfo.InvariantCulture)))}}}";
+    }
+}

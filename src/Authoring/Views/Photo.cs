@@ -1,0 +1,23 @@
+using System.Text;
+
+namespace Authoring.Views;
+
+/// <summary>A picture that the program is to draw. <c>Meshes</c> changes whenever something that it shows does.</summary>
+public sealed record Photo(string Path, string Scene, string Sex, int Width, int Height, string Script, string Meshes)
+{
+    public const int ThumbnailSide = 480;
+    public const string OrdersFolder = "photos";
+
+    /// <summary>Hands the wishes of a step on to <see cref="PhotoStep"/>.</summary>
+    public static void Order(BuildContext build, string step, IEnumerable<Photo> photos) =>
+        build.HandOn($"{OrdersFolder}/{step}.tsv", Encoding.UTF8.GetBytes(ToTable(photos)));
+
+    internal static string ToTable(IEnumerable<Photo> photos) => string.Join('\n', photos
+        .Select(photo => string.Join('\t', photo.Path, photo.Scene, photo.Sex, photo.Width, photo.Height, photo.Script, photo.Meshes))
+        .Prepend("path\tscene\tsex\twidth\theight\tscript\tmeshes"));
+
+    internal static Photo Read(TableRow row) => new(row["path"], row["scene"], row["sex"], row.Int("width"), row.Int("height"), row["script"], row["meshes"]);
+}
+
+/// <summary>A step that calls <see cref="Photo.Order"/>.</summary>
+public interface IOrdersPhotos : IBuildStep;

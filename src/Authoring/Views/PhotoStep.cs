@@ -1,0 +1,64 @@
+using System.Diagnostics;
+
+namespace Authoring.Views;
+
+/// <summary>The last stage: the program itself draws the thumbnails and illustrations that other steps have ordered.</summary>
+public sealed class PhotoStep(string program) : IBuildStep
+{
+    private const string Option = "--photograph";
+    private const int NoOpenGl = 3;
+
+    private static readonly string[] Looks = ["shaders", "body/looks.tsv"];
+
+    public PhotoStep()
+        : this(Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Veltis", new DirectoryInfo(AppContext.BaseDirectory).Name, "Veltis.dll")))
+    {
+    }
+
+    public IEnumerable<string> Inputs => Looks;
+
+    public bool Needs(IBuildStep other) => other != this;
+
+    public void Run(BuildContext build)
+    {
+        BuildCache cache = build.Cache("photos");
+        string TextOf(params string[] paths) => BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
+        string looks = TextOf(Looks);
+        string KeyOf(Photo photo) => $"{photo with { Path = "" }} {looks} {TextOf($"{CloseUpStep.Folder}/{photo.Scene}/looks.tsv")}";
+
+        Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];
+        Photo[] missing = [.. photos.DistinctBy(KeyOf).Where(photo => cache.Find(KeyOf(photo)) is null)];
+        if (missing.Length > 0)
+            Draw(build, missing, (photo, picture) => cache.Get(KeyOf(photo), () => picture));
+        foreach (Photo photo in photos)
+            if (cache.Find(KeyOf(photo)) is { } picture)
+                build.Write(photo.Path, picture);
+        cache.Sweep();
+    }
+
+    private void Draw(BuildContext build, Photo[] photos, Action<Photo, byte[]> keep)
+    {
+        build.Say($"Drawing {photos.Length} pictures");
+        string folder = Directory.CreateTempSubdirectory("veltis-photos").FullName, orders = Path.Combine(folder, "orders.tsv");
+        try
+        {
+            File.WriteAllText(orders, Photo.ToTable(photos.Select((photo, i) => photo with { Path = $"{i}.png" })));
+            using Process drawing = Process.Start(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", [program, Option, orders, build.OutputFolder]);
+            drawing.WaitForExit();
+            if (drawing.ExitCode == NoOpenGl)
+            {
+                build.Say("There is no OpenGL here, so tiles will show their default picture.");
+                build.RunAgainNextTime();
+                return;
+            }
+            foreach ((int i, Photo photo) in photos.Index())
+                keep(photo, Path.Combine(folder, $"{i}.png") is var file && File.Exists(file)
+                    ? File.ReadAllBytes(file)
+                    : throw new FormatException($"The program could not draw {photo.Path}."));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+
+namespace Authoring.Views;
+
+/// <summary>What an authored view shows, and from where. Its ids and camera numbers follow the models as they are now.</summary>
+public sealed class StagedView
+{
+    /// <summary>Half the width and height that the subject may take, in halves of the picture's height.</summary>
+    private static readonly Vector2 OnStage = new(1.3f, 0.82f), BesideInfoBox = new(0.78f, 0.8f);
+
+    private const float InPhoto = 0.93f;
+
+    private readonly Cast cast;
+    private readonly HashSet<string> visible;
+    private readonly Vector3[] framed;
+
+    internal StagedView(Cast cast, HashSet<string> visible, IEnumerable<string> framedLeaves)
+    {
+        (this.cast, this.visible) = (cast, visible);
+        framed = [.. cast.MeshesOf(framedLeaves).SelectMany(mesh => mesh.Vertices.ToArray(), (_, vertex) => vertex.Position * cast.Place.W + cast.Place.AsVector3())];
+    }
+
+    /// <summary>"" for the body.</summary>
+    public required string Scene { get; init; }
+
+    /// <summary>"" for either.</summary>
+    public required string Sex { get; init; }
+
+    /// <summary>The ids of what it is about: what is selected, or else framed, or else shown.</summary>
+    public required string[] Subjects { get; init; }
+
+    internal HashSet<string> Faded { get; init; } = [];
+    internal string[] Selected { get; init; } = [];
+
+    /// <summary>Yaw toward the body's left, and pitch upward.</summary>
+    internal Vector2 From { get; init; }
+
+    internal float Zoom { get; init; }
+
+    /// <summary>Null unless the body lies on the lab table.</summary>
+    internal bool? IsFaceUp { get; init; }
+
+    /// <summary>A view that selects something always leaves room for the info box.</summary>
+    public string Script(bool besideInfoBox = false) => Script(besideInfoBox || Selected.Length > 0 ? BesideInfoBox : OnStage);
+
+    /// <summary>A picture of it that its subject fills; <paramref name="path"/> is where it ships, with its extension.</summary>
+    public Photo Photo(string path, int width = Views.Photo.ThumbnailSide, int height = Views.Photo.ThumbnailSide)
+    {
+        using var meshes = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+        foreach (Mesh mesh in cast.MeshesOf(visible.Order(StringComparer.Ordinal)))
+            meshes.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
+        return new Photo(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto), Convert.ToHexString(meshes.GetHashAndReset()));
+    }
+
+    private string Script(Vector2 room)
+    {
+        Vector3? rig = IsFaceUp switch { true => Lens.LabFaceUp, false => Lens.LabFaceDown, null => null };
+        IEnumerable<string> Each(string command, IEnumerable<string> ids) => ids.Select(id => $"{{0||{command}|~{id}}}");
+        return string.Concat([
+            Lens.Frame(framed, From, rig ?? default, room * Zoom),
+            rig is { } turn ? $"{{0||r|{turn.X}|{turn.Y}|{turn.Z}}}" : "",
+
+            // Without this, showing the front of the heart would bring all that usually goes with it.
+            "{0||exact}",
+            .. Each("e", cast.Cover(visible, Sex)),
+            .. Each("t", cast.Cover(Faded, Sex)),
+            .. Each("s", Selected),
+        ]);
+    }
+}
