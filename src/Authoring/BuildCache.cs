@@ -28,9 +28,12 @@ public sealed class BuildCache(string folder, string maker)
             : throw new ArgumentException($"No source is embedded as \"{name}\".", nameof(name));
     }
 
+    /// <summary>Null for what has not been made yet.</summary>
+    public byte[]? Find(string key) => Read(PathOf(key));
+
     public byte[] Get(string key, Func<byte[]> make)
     {
-        string path = Path.Combine(folder, Hash($"{maker} {key}"));
+        string path = PathOf(key);
         if (Read(path) is { } known)
             return known;
 
@@ -49,6 +52,8 @@ public sealed class BuildCache(string folder, string maker)
             if (DateTime.UtcNow - entry.LastWriteTimeUtc > KeptUnused)
                 entry.Delete();
     }
+
+    private string PathOf(string key) => Path.Combine(folder, Hash($"{maker} {key}"));
 
     private static byte[]? Read(string path)
     {

@@ -10,6 +10,11 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
 
     private readonly ConcurrentDictionary<string, string> made = [];
 
+    public string OutputFolder => outputFolder;
+
+    /// <summary>Set by a step that could not make all that it should, and wants to try again in the next build.</summary>
+    public bool IsUnfinished { get; set; }
+
     private string BuildFolder => Path.GetDirectoryName(Path.GetFullPath(outputFolder))!;
 
     /// <summary>The results of the needed steps, by their paths below the build folder.</summary>

@@ -89,7 +89,7 @@ public sealed class ContentBuild
             new StepStamp(StepStamp.Unfinished, context.Made.UnionBy(last.Files, file => file.Key).ToDictionary()).Write(stampPath);
             throw;
         }
-        var stamp = new StepStamp(fingerprint, context.Made);
+        var stamp = new StepStamp(context.IsUnfinished ? StepStamp.Unfinished : fingerprint, context.Made);
         stamp.Write(stampPath);
         ran.Add(step.Name);
         if (watch.Elapsed.TotalSeconds >= 1)

@@ -12,9 +12,12 @@ public static class Program
         Scenes.Load(0);
     }
 
-    private static int Main(string[] arguments) => Launcher.Run(Name, arguments, session =>
+    private static int Main(string[] arguments) =>
+        arguments is [Photographer.Option, string orders, string resources] ? Photographer.Run(orders, resources) : Launcher.Run(Name, arguments, Open);
+
+    private static void Open(Session session)
     {
         if (Sprite.Load(LoadingScreen.IconPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
         Boot();
-    });
+    }
 }

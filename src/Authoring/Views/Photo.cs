@@ -18,6 +18,3 @@ public sealed record Photo(string Path, string Scene, string Sex, int Width, int
 
     internal static Photo Read(TableRow row) => new(row["path"], row["scene"], row["sex"], row.Int("width"), row.Int("height"), row["script"], row["meshes"]);
 }
-
-/// <summary>A step that calls <see cref="Photo.Order"/>.</summary>
-public interface IOrdersPhotos : IBuildStep;

@@ -17,7 +17,8 @@ public sealed class PhotoStep(string program) : IBuildStep
 
     public IEnumerable<string> Inputs => Looks;
 
-    public bool Needs(IBuildStep other) => other != this;
+    /// <summary>The program can't start before all that it reads is there.</summary>
+    public bool Needs(IBuildStep other) => true;
 
     public void Run(BuildContext build)
     {
@@ -48,7 +49,7 @@ public sealed class PhotoStep(string program) : IBuildStep
             if (drawing.ExitCode == NoOpenGl)
             {
                 build.Say("There is no OpenGL here, so tiles will show their default picture.");
-                build.RunAgainNextTime();
+                build.IsUnfinished = true;
                 return;
             }
             foreach ((int i, Photo photo) in photos.Index())

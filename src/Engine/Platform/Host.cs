@@ -22,7 +22,7 @@ public static class Host
     /// <summary>Raised with true when the window gets the keyboard, with false when it loses it.</summary>
     public static Signal<bool> FocusChanged { get; } = new();
 
-    /// <summary>Raised with true when the window is minimised or the program ends; with false after launch and on return.</summary>
+    /// <summary>Raised with true when the window is minimised or the program ends; with false on return.</summary>
     public static Signal<bool> Paused { get; } = new();
 
     public static void Quit() => QuitRequested = true;

@@ -12,6 +12,9 @@ public interface IDesktop
 
     int MemoryMegabytes { get; }
 
+    /// <summary>Of the main display; null without one.</summary>
+    (int Width, int Height)? Resolution { get; }
+
     void SetCursor(CursorShape shape);
 
     /// <summary>Starts or moves text input; an input method shows its candidates beside <paramref name="caret"/> (screen pixels).</summary>

@@ -5,6 +5,7 @@ public sealed class MemoryDesktop : IDesktop
 {
     public string Clipboard { get; set; } = "";
     public string Language { get; set; } = "en";
+    public (int Width, int Height)? Resolution => null;
     public int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public CursorShape Cursor { get; private set; }
     public Rect? TextCaret { get; private set; }

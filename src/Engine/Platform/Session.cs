@@ -70,7 +70,6 @@ public sealed class Session : IDisposable
             window.Present();
             exposed = false;
         }
-        if (Clock.Frame == 1) Host.Paused.Raise(false);
         Preferences.WriteBehind();
     }
 

@@ -38,7 +38,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         title.Text = texts.GetTextForID("veltis_title_2020");
         message1.Text = texts.GetTextForID("loading_message1");
         message2.Text = texts.GetTextForID("loading_message2") + gap + texts.GetTextForID("loading_message3");
-        version.Text = $"{texts.GetTextForID("version")} {VersionFetcher.AppVersion} · {texts.GetTextForID("copyright")}\n"
+        version.Text = $"{texts.GetTextForID("version")} {AssetStoreAnalytics.appVersion} · {texts.GetTextForID("copyright")}\n"
                      + texts.GetTextForID("body_credits");
         UpdateFromRotation();
     }

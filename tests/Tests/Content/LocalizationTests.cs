@@ -124,7 +124,7 @@ public class LocalizationTests : WorldTest
 
         label.Object.Add(new UITextCS { upTextID = "about", versionString = "[v]", boldStartString = "(", boldEndString = ")" });
 
-        Assert.Equal($"{VersionFetcher.AppVersion} is <b>new</b>, {VersionFetcher.AppVersion}", label.Text);
+        Assert.Equal($"{AssetStoreAnalytics.appVersion} is <b>new</b>, {AssetStoreAnalytics.appVersion}", label.Text);
     }
 
     [Fact]

@@ -19,6 +19,9 @@ internal sealed unsafe class SdlDesktop(SdlWindow window) : IDesktop
 
     public int MemoryMegabytes => SDL_GetSystemRAM();
 
+    public (int Width, int Height)? Resolution =>
+        SDL_GetDesktopDisplayMode(SDL_GetPrimaryDisplay()) is var mode && mode != null ? (mode->w, mode->h) : null;
+
     public void SetCursor(CursorShape shape)
     {
         if (shape == cursor) return;

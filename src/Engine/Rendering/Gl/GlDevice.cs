@@ -15,6 +15,7 @@ public sealed class GlDevice : IDisposable
     {
         Gl = GL.GetApi(getProcAddress);
         Name = Gl.GetStringS(StringName.Renderer);
+        (Vendor, Version) = (Gl.GetStringS(StringName.Vendor), Gl.GetStringS(StringName.Version));
         IsSoftware = SoftwareNames.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
         MostSamples = Gl.GetInteger((GetPName)GLEnum.MaxSamples);
         LargestTexture = Gl.GetInteger(GetPName.MaxTextureSize);
@@ -25,6 +26,10 @@ public sealed class GlDevice : IDisposable
     public GL Gl { get; }
 
     public string Name { get; }
+
+    public string Vendor { get; }
+
+    public string Version { get; }
 
     /// <summary>True where the processor does the graphics card's work, and every pixel counts.</summary>
     public bool IsSoftware { get; }

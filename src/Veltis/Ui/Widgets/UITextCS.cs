@@ -79,7 +79,7 @@ public sealed class UITextCS : Component
     {
         if (string.IsNullOrEmpty(id) || !changeText) return;
         string text = LocalizationManager.Text(id);
-        if (versionString != "") text = text.Replace(versionString, VersionFetcher.AppVersion);
+        if (versionString != "") text = text.Replace(versionString, AssetStoreAnalytics.appVersion);
         if (boldStartString != "") text = text.Replace(boldStartString, "<b>");
         if (boldEndString != "") text = text.Replace(boldEndString, "</b>");
         txt?.Text = text;

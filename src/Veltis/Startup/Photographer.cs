@@ -1,0 +1,76 @@
+using Engine.Platform.Sdl;
+
+namespace Veltis.Startup;
+
+/// <summary>
+/// Draws the pictures that the content build orders, without a display: the program plays each view as it would for a user.
+/// </summary>
+public sealed class Photographer(Session session)
+{
+    /// <summary>Followed by the table of orders, beside which the pictures are put, and the folder of resources.</summary>
+    public const string Option = "--photograph";
+
+    private const int NoOpenGl = 3, MostFrames = 600;
+
+    /// <summary>Long enough for every fade and highlight to end.</summary>
+    private const float SettlingSeconds = 1.5f;
+
+    /// <summary>Returns the exit code.</summary>
+    public static int Run(string orders, string resources)
+    {
+        string folder = Path.GetDirectoryName(orders)!;
+        Resources.Open(resources);
+        World.ThrowsFaults = true;
+        try
+        {
+            using var session = new Session(Program.Name, new StartOptions { DataFolder = Path.Combine(folder, "data"), Language = "en" }, offscreen: true);
+            var photographer = new Photographer(session);
+            Program.Boot();
+            photographer.StepUntil(() => SystemLoader.instance is { finishedLoading: true });
+
+            // Views of one scene follow one another, so that it is loaded once.
+            foreach (TableRow order in Table.Read(orders).Rows.OrderBy(row => row["scene"], StringComparer.Ordinal))
+                File.WriteAllBytes(Path.Combine(folder, order["path"]), photographer.Take(order).EncodePng());
+            return 0;
+        }
+        catch (NoWindowException)
+        {
+            return NoOpenGl;
+        }
+    }
+
+    private Picture Take(TableRow order)
+    {
+        if ((Screen.Width, Screen.Height) != (order.Int("width"), order.Int("height")))
+            session.Resize(order.Int("width"), order.Int("height"));
+        GenderController.Required.setGender(order["sex"] == "" ? GenderController.DEFAULT_GENDER : order["sex"], skipGenderTimelineSwitch: true);
+        Show(order["scene"], order["script"]);
+        double end = Clock.Time + SettlingSeconds;
+        StepUntil(() => Clock.Time > end);
+
+        // Bars and the info box are not part of the picture, nor is the step aside that it takes for them.
+        foreach (UiCanvas canvas in World.Roots.SelectMany(root => root.GetAllInChildren<UiCanvas>()))
+            canvas.Draws = false;
+        ObjectInspectionCamera.Required.MainCamera.LensShift = default;
+        return Graphics.Capture();
+    }
+
+    private void Show(string scene, string script)
+    {
+        guiMenu menu = guiMenu.Required;
+        if (menu.GetCurrExtraScene() != scene)
+        {
+            menu.UnloadExtraScene();
+            if (scene != "")
+                menu.loadExtraSceneCustom(scene, new CustomView("", script, -1, "", scene));
+            StepUntil(() => !menu.IsLoadingExtraScene());
+        }
+        ViewLoader.Required.executeView(new QuickviewObject(script, "", "") { scene = scene });
+    }
+
+    private void StepUntil(Func<bool> condition)
+    {
+        for (int frame = 0; !condition(); frame++)
+            session.Frame(frame < MostFrames ? 0.1f : throw new InvalidOperationException("The program does not come to rest."), drawing: false);
+    }
+}
