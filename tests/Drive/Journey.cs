@@ -10,11 +10,13 @@ internal sealed partial class Journey(Session session, DriveOptions options)
 {
     private const float LongestWait = 60;
     private readonly List<LogLine> unreadLog = [];
+    private readonly List<SentHit> unreadHits = [];
 
     public int Run()
     {
         var hands = new Hands(Frame);
         Log.Written.Add(unreadLog.Add);
+        AnalyticsClient.Logged.Add(unreadHits.Add);
         unreadLog.AddRange(Log.Recent);
         Veltis.Program.Boot();
         foreach (var (index, line) in options.Lines.Index())
@@ -45,6 +47,10 @@ internal sealed partial class Journey(Session session, DriveOptions options)
             case "call": MemberPath.Call(rest); break;
             case "print": Console.WriteLine($"{rest} = {Values.Show(MemberPath.Read(rest))}"); break;
             case "pref": Console.WriteLine($"{rest} = {Values.Show(Preferences.Get(rest))}"); break;
+            case "hits":
+                unreadHits.ForEach(Console.WriteLine);
+                unreadHits.Clear();
+                break;
             case "log":
                 unreadLog.ForEach(line => Console.WriteLine(line));
                 unreadLog.Clear();

@@ -57,14 +57,6 @@ public sealed class Photographer(Session session)
 
     private void Show(string scene, string script)
     {
-        guiMenu menu = guiMenu.Required;
-        if (menu.GetCurrExtraScene() != scene)
-        {
-            menu.UnloadExtraScene();
-            if (scene != "")
-                menu.loadExtraSceneCustom(scene, new CustomView("", script, -1, "", scene));
-            StepUntil(() => !menu.IsLoadingExtraScene());
-        }
         ViewLoader.Required.executeView(new QuickviewObject(script, "", "") { scene = scene });
     }
 
