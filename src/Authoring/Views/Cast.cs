@@ -1,4 +1,5 @@
 using System.IO.Enumeration;
+using Authoring.Texts;
 
 namespace Authoring.Views;
 

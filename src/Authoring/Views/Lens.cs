@@ -14,9 +14,14 @@ internal static class Lens
     {
         Quaternion toRig = Quaternion.Inverse(Angles.FromEuler(rig.X, rig.Y, rig.Z)), eye = Angles.FromEuler(from.Y, -from.X, 0);
         Vector3[] seen = Array.ConvertAll(points, point => Vector3.Transform(Vector3.Transform(point, toRig), Quaternion.Inverse(eye)));
-        Vector3 middle = seen.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Center;
         Vector2 slope = room * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
-        float distance = seen.Select(point => point - middle).Max(p => MathF.Max(MathF.Abs(p.X) / slope.X, MathF.Abs(p.Y) / slope.Y) - p.Z);
+
+        // The sides of the view are pushed in until each touches a point. Where they meet is the camera's place, for each axis.
+        Vector2 high = seen.Aggregate(Vector2.NegativeInfinity, (most, p) => Vector2.Max(most, p.AsVector2() - slope * p.Z));
+        Vector2 low = seen.Aggregate(Vector2.PositiveInfinity, (least, p) => Vector2.Min(least, p.AsVector2() + slope * p.Z));
+        Vector2 back = (high - low) / (2 * slope);
+        var middle = new Vector3((high + low) / 2, (seen.Min(p => p.Z) + seen.Max(p => p.Z)) / 2);
+        float distance = middle.Z + MathF.Max(back.X, back.Y);
         float zoom = (Math.Clamp(distance, NearestDistance, FarthestDistance) - NearestDistance) * ZoomUnits / FarthestDistance + 1;
         Vector3 pivot = Vector3.Transform(middle, eye);
         float[] numbers = [pivot.X, pivot.Y, pivot.Z, -from.X, from.Y, zoom];

@@ -55,8 +55,11 @@ internal sealed class ModelFiles
 
     private ModelFiles Checked()
     {
-        IEnumerable<TableRow> motion = Has("_motion") ? Resources.LoadTable(PathOf("_motion"))?.Rows ?? [] : [];
-        Keys = motion.ToLookup(row => row["id"], KeyOf);
+        Table motion = (Has("_motion") ? Resources.LoadTable(PathOf("_motion")) : null) ?? new Table("");
+        foreach (Table table in (Table[])[Tree, motion])
+            if (table.Rows.FirstOrDefault(row => row.Cells.Count != table.Columns.Count) is { } cut)
+                throw new FormatException($"{cut.Where} is cut short.");
+        Keys = motion.Rows.ToLookup(row => row["id"], KeyOf);
         foreach (TableRow row in Tree.Rows)
             PlaceOf(row);
         IEnumerable<string> used = Meshes.Keys.Select(mesh => mesh.Split('@')[0]).Concat(Keys.Select(track => track.Key));

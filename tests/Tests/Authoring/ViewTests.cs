@@ -8,13 +8,13 @@ namespace Tests.Authoring;
 public class ViewTests : ProgramTest
 {
     [Theory]
-    [InlineData("show: Tibia*, L; Fibula*, L", TibiaLeft + " " + FibulaLeft, "", "")]
-    [InlineData("show: Tibia*; Fibula*, L\nhide: Tibia*, L\nfade: " + FibulaLeft, TibiaRight + " " + FibulaLeft, FibulaLeft, "")]
-    [InlineData("fade: Tibia*\nselect: " + TibiaLeft, TibiaLeft + " " + TibiaRight, TibiaRight, TibiaLeft)]
+    [InlineData("show: Tibia (leg), L; Fibula*g), L", TibiaLeft + " " + FibulaLeft, "", "")]
+    [InlineData("show: Tibia (leg); Fibula (leg), L\nhide: Tibia (leg), L\nfade: " + FibulaLeft, TibiaRight + " " + FibulaLeft, FibulaLeft, "")]
+    [InlineData("fade: Tibia (leg)\nselect: " + TibiaLeft, TibiaLeft + " " + TibiaRight, TibiaRight, TibiaLeft)]
     [InlineData("show: " + FemurMale, FemurFemale, "", "")]
     public void ItShowsFadesAndSelectsJustWhatItNames(string lines, string shown, string faded, string selected)
     {
-        Play(Read(lines.Replace("Tibia*", "Tibia (shin)").Replace("Fibula*", "Fibula (calf bone)")).Script());
+        Play(Read(lines).Script());
 
         SceneObject[] present = [.. Leaves.Where(leaf => !BodyState.IsOfOtherSex(leaf))];
         Assert.Equal(shown.Split(' ').Order(), Ids(present.Where(Looks.IsVisible)).Order());

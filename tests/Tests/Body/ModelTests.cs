@@ -1,4 +1,5 @@
 using Authoring;
+using Authoring.Body;
 using Authoring.Models;
 using Tests.Engine.Rendering;
 
@@ -92,7 +93,7 @@ public class ModelTests : GraphicsTest
     {
         Load();
         Camera.FieldOfView = 15;
-        Camera.Object.Position = World.Find("Toy#~1")!.ToWorldPoint(Authoring.Body.WorldFrame.ToWorld(new Vector3(0, 0, 20))) - Vector3.UnitZ * 5;
+        Camera.Object.Position = World.Find("Toy#~1")!.ToWorldPoint(WorldFrame.ToWorld(new Vector3(0, 0, 20))) - Vector3.UnitZ * 5;
 
         for (float x = -30; x <= 30; x += 6)
         {
@@ -109,8 +110,7 @@ public class ModelTests : GraphicsTest
     public void ACutFileMakesNothing(string file)
     {
         string path = Path.Combine(Scratch, "resources/Models/toy_" + file);
-        byte[] whole = File.ReadAllBytes(path);
-        File.WriteAllBytes(path, whole[..(whole.Length * 6 / 10)]);
+        File.WriteAllBytes(path, File.ReadAllBytes(path)[..^5]);
 
         Assert.False(Models.Load("toy", root));
         Assert.Empty(root.Children);
@@ -120,5 +120,5 @@ public class ModelTests : GraphicsTest
     private void Load() => Assert.True(Models.Load("toy", root));
 
     private Vector2 OnScreen(float x, float y, float z) =>
-        Camera.WorldToScreen(World.Find("Toy#~1")!.ToWorldPoint(Authoring.Body.WorldFrame.ToWorld(new Vector3(x, y, z)))).AsVector2();
+        Camera.WorldToScreen(World.Find("Toy#~1")!.ToWorldPoint(WorldFrame.ToWorld(new Vector3(x, y, z)))).AsVector2();
 }

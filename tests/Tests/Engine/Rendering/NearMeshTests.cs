@@ -14,17 +14,18 @@ public class NearMeshTests : GraphicsTest
     [InlineData(-12, false)]
     public void TheFinerMeshIsDrawnAndPickedOnlyFromNear(float cameraZ, bool isNear)
     {
-        Renderer square = SquareWithWiderTwin(bytes => bytes);
+        Renderer square = SquareWithSmallerTwin(bytes => bytes);
         (Camera.Object.Position, Camera.FieldOfView) = (new Vector3(0, 0, cameraZ), 35);
 
-        Assert.Equal(isNear, Seen(Over(0.8f)).R > 0.5f);
-        Assert.Equal(isNear ? square.PickColor : Rgb.White, Camera.Pick(Over(0.8f)));
+        AssertMostly(Red, Seen(Middle));
+        Assert.Equal(isNear, Seen(Over(0.33f)).R < 0.5f);
+        Assert.Equal(isNear ? Rgb.White : square.PickColor, Camera.Pick(Over(0.33f)));
     }
 
     [Fact]
     public void ACutFileOfFinerMeshesIsOneWarningAndTheCoarseMeshServes()
     {
-        SquareWithWiderTwin(bytes => bytes[..^20]);
+        SquareWithSmallerTwin(bytes => bytes[..^20]);
         Camera.FieldOfView = 35;
 
         AssertMostly(Red, Seen(Middle));
@@ -46,12 +47,12 @@ public class NearMeshTests : GraphicsTest
         Assert.DoesNotContain(edges, edge => !edges.Contains((edge.To, edge.From)));
     }
 
-    private Renderer SquareWithWiderTwin(Func<byte[], byte[]> damage)
+    private Renderer SquareWithSmallerTwin(Func<byte[], byte[]> damage)
     {
         Renderer square = Square(Red);
         Mesh quad = square.Mesh!;
-        Vertex[] wider = [.. quad.Vertices.ToArray().Select(vertex => new Vertex(vertex.Position * 2, vertex.Normal))];
-        SafeFile.Write(Path.Combine(Scratch, "resources/near.bin"), damage(MeshPack.Encode([new Mesh(quad.Name, wider, quad.Triangles)])));
+        Vertex[] smaller = [.. quad.Vertices.ToArray().Select(vertex => new Vertex(vertex.Position / 4, vertex.Normal))];
+        SafeFile.Write(Path.Combine(Scratch, "resources/near.bin"), damage(MeshPack.Encode([new Mesh(quad.Name, smaller, quad.Triangles)])));
         Resources.Open(Path.Combine(Scratch, "resources"));
         square.Near = new MeshShelf("near");
         return square;
