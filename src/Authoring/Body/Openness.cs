@@ -12,6 +12,9 @@ public static class Openness
     /// <summary>A neighbour may be hidden by the user, so its shadow is kept lighter than one that a structure throws on itself.</summary>
     private const float NeighbourShadow = 0.5f;
 
+    /// <summary>A face lies against the midplane within so many millimetres of it, and turned toward it by this cosine.</summary>
+    private const float Midplane = 1.6f, Flat = 0.9f;
+
     private const int Rays = 24;
 
     /// <summary>Spread over the half sphere around +z, thicker toward the pole, as light counts for a matt surface.</summary>
@@ -24,7 +27,8 @@ public static class Openness
     /// <summary>Measures a surface among its neighbours. <paramref name="evenOut"/> keeps a buried structure from being dark all over.</summary>
     public static byte[] Measure(Surface surface, RayTree own, RayTree? neighbours, bool evenOut)
     {
-        float[] open = [.. surface.Points.Select(point => Measure(point, own, neighbours))];
+        float side = surface.Extent() is var box && (box.Min.X > -Midplane || box.Max.X < Midplane) ? box.Center.X : 0;
+        float[] open = [.. surface.Points.Select(point => Measure(point, side, own, neighbours))];
         float brightest = 1;
         if (evenOut)
         {
@@ -43,11 +47,15 @@ public static class Openness
         return shaded;
     }
 
-    private static float Measure(SurfacePoint point, RayTree own, RayTree? neighbours)
+    private static float Measure(SurfacePoint point, float side, RayTree own, RayTree? neighbours)
     {
         Vector3 normal = point.Normal, u = normal.AnyPerpendicular(), v = Vector3.Cross(normal, u);
         Vector3 origin = point.Position + normal * Lift;
         float shadow = 0;
+
+        // A face that lies against the midplane is seen only when the other half is taken away.
+        if (MathF.Abs(point.Position.X) < Midplane && normal.X * MathF.Sign(side) < -Flat)
+            neighbours = own;
         foreach (Vector3 local in Directions)
         {
             Vector3 direction = u * local.X + v * local.Y + normal * local.Z;

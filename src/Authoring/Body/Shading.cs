@@ -6,12 +6,13 @@ namespace Authoring.Body;
 /// Decides who shades whom: only structures that are normally shown together, that is those of one system and one sex.
 /// So the skeleton is not darkened by muscles that are hidden.
 /// </summary>
-public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
+public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, BuildCache cache)
 {
     /// <summary>Coverings, filled spaces and the like: seen through, or taken away to look at what lies below.</summary>
     private static readonly string[] Shadowless = ["dura", "fat", "eye", "mucosa", "membrane", "hair", "nail"];
 
     private readonly ConcurrentDictionary<(string Systems, string Sex), Lazy<Layer>> layers = [];
+    private readonly ConcurrentDictionary<(string Whole, string Sex), Shares> organs = [];
 
     /// <summary>The shape with the shadow on each of its points.</summary>
     public Shape Of(Shape shape)
@@ -21,6 +22,12 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
         string neighbours = string.Concat(layer.Members.Where(other => other.Extent.Overlaps(near)).Select(other => other.Key));
 
         string recipe = $"{shape.Key} among {neighbours}";
+        if (WholeOf(shape) is { } whole)
+        {
+            Shape[] members = [.. shapes.Where(other => other.Part.Sex == shape.Part.Sex && WholeOf(other) == whole)];
+            Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members));
+            return Shape.Cached(cache, shape.Part, $"{recipe} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape.Surface, layer.Tree.Value));
+        }
 
         // Regions of a skin must agree along their borders, so none is adjusted by itself.
         byte[] openness = cache.Get(recipe, () => shape.IsOpen
@@ -28,6 +35,9 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, BuildCache cache)
             : Openness.Measure(shape.Surface, new RayTree(shape.Surface), layer.Tree.Value, evenOut: true));
         return new Shape(shape.Part, Openness.Apply(shape.Surface, openness), BuildCache.Hash(recipe), shape.IsOpen);
     }
+
+    /// <summary>The work that a shape is a share of, if any.</summary>
+    public string? WholeOf(Shape shape) => works.WholeOf(shape.Part.MirrorOf == "" ? shape.Part.Id : shape.Part.MirrorOf);
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>
         shape.Part.Systems == systems

@@ -65,6 +65,6 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         byte[] rough = Cache!.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", () => casting.CastRough(Limits ?? work.Extent, FineTriangles).ToBytes());
         Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
         Painter.Colour(surface, work);
-        return surface;
+        return work.Wall is { } wall ? Wall.Of(surface, wall.Amount.X, triangle => wall.Within?.Distance(surface.Centre(triangle)) < 0) : surface;
     }
 }

@@ -106,7 +106,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         {
             BodyPart part = tables.ById.GetValueOrDefault(id) ?? throw new FormatException($"There is no leaf {id}.");
             FibrePlan? fibres = tables.FibresOf(part);
-            shapes[id] = Shape.Cached(cache, part, $"{key} {id} {fibres}", Region) with { IsOpen = true };
+            shapes[id] = Shape.Cached(cache, part, $"{key} {id} {fibres}", Region, isOpen: true);
 
             Surface Region()
             {

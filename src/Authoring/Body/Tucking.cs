@@ -37,7 +37,7 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
         foreach ((int i, Vector3 facing) in surface.FacetNormals().Index())
             if (Vector3.Dot(facing, surface.Points[i].Normal) < 0.2f)
                 surface.PointSpan[i].Normal = facing;
-        return surface;
+        return Holes.Close(surface);
     }
 
     private float Height(Vector3 point)

@@ -22,7 +22,7 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
         ? Directory.GetDirectories(folder).Where(model => File.Exists(Path.Combine(model, "body.tsv"))).Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
         : [];
 
-    protected override void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
+    protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
         foreach (string file in build.Files(Looks))
             build.Write($"Models/{Name}_looks.tsv", File.ReadAllBytes(file));

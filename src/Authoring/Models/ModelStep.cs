@@ -23,7 +23,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         BuildCache cache = build.Cache("shapes");
         var shaper = new Shaper(tables, cache);
         IReadOnlyList<Shape> shapes = shaper.ShapeAll(build);
-        var shading = new Shading(shapes, cache);
+        var shading = new Shading(shapes, tables.Works, cache);
         var thinning = new Thinning(shapes, tables.Works, cache);
         var motion = new MotionTable(tables);
         var finished = new ConcurrentDictionary<string, (Shape Shaded, Mesh[] Meshes)>();
@@ -43,7 +43,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         build.Write($"Models/{name}_tree.tsv", Tree(tables, shapes, meshes));
         if (!motion.IsEmpty)
             build.Write($"Models/{name}_motion.tsv", motion.Shipped());
-        ShipMore(build, shaper, [.. shapes.Select(shape => finished[shape.Part.Id].Shaded)]);
+        ShipMore(build, shaper, shading, [.. shapes.Select(shape => finished[shape.Part.Id].Shaded)]);
     }
 
     protected virtual BodyTables ReadTables(string path) => new(path);
@@ -54,7 +54,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     protected virtual string PlaceOfRoots(Bounds extent) => "";
 
     /// <summary><paramref name="shaded"/> are the leaves before they were thinned.</summary>
-    protected virtual void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
+    protected virtual void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
     }
 
@@ -81,10 +81,10 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
 /// <summary>Also ships "_near": a finer mesh of every leaf.</summary>
 public sealed class BodyStep() : ModelStep("body", "full_body")
 {
-    protected override void ShipMore(BuildContext build, Shaper shaper, IReadOnlyList<Shape> shaded)
+    protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
         BuildCache cache = build.Cache("near");
-        var near = new NearMeshes(shaper, cache);
+        var near = new NearMeshes(shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape => entries[shape] = near.Of(shape));
         cache.Sweep();

@@ -1,7 +1,7 @@
 namespace Authoring.Models;
 
 /// <summary>Makes the finer mesh that is drawn of a leaf from near: what is sculpted is cast again with more triangles, and all is rounded.</summary>
-public sealed class NearMeshes(Shaper shaper, BuildCache cache)
+public sealed class NearMeshes(Shaper shaper, Shading shading, BuildCache cache)
 {
     /// <summary>In millimetres: how far a face may lie from its curve, in the smallest and in the largest leaves.</summary>
     private const float FinestFault = 0.012f, CoarsestFault = 0.16f;
@@ -26,7 +26,9 @@ public sealed class NearMeshes(Shaper shaper, BuildCache cache)
         // Regions of a skin must agree along their borders.
         float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(shaded.Extent.Size.Length() * FaultBySize, FinestFault, CoarsestFault);
         Shape? fine = shaper.FineCastOf(shaded.Part);
-        if (fine is not null)
+        if (fine is not null && shading.WholeOf(fine) is not null)
+            fine = shading.Of(fine);
+        else if (fine is not null)
             TakeShadows(fine.Surface, shaded.Surface);
         return MeshPack.Entry(Rounded(fine ?? shaded, fault));
     });

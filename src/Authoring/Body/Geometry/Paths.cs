@@ -10,11 +10,19 @@ public static class Paths
     {
         [("tube" or "fine") and string kind, .. string[] points] =>
             Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, fine: kind == "fine"),
+        ["pipe", string wall, .. string[] points] => Pipe(BuildPart("tube " + string.Join(' ', points), bed), Numbers.Single(wall)),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([])),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),
-        _ => throw new FormatException($"\"{text}\" is no tube, band, web or sheet."),
+        _ => throw new FormatException($"\"{text}\" is no tube, pipe, band, web or sheet."),
     };
+
+    /// <summary>The rounded ends of a tube are where its normals lean along it.</summary>
+    private static Surface Pipe(Surface tube, float wall)
+    {
+        bool Leans(int vertex) => MathF.Abs(Vector3.Dot(tube.Points[vertex].Normal, tube.Points[vertex].Fibre)) > 0.1f;
+        return Wall.Of(tube, wall, triangle => Leans(triangle.A) || Leans(triangle.B) || Leans(triangle.C));
+    }
 
     private static Surface Band(Vector2 size, string[] points, Bed? bed)
     {

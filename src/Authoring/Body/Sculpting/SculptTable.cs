@@ -24,6 +24,9 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows, SculptTable? borro
         ? made.GetOrAdd(work, _ => new(() => new Sculpture([.. Strokes(work)]))).Value
         : borrowed?[work] ?? throw new FormatException($"There is no work \"{work}\".");
 
+    /// <summary>The work of which a leaf says that it is a share, if any.</summary>
+    public string? WholeOf(string work) => works[work].FirstOrDefault(row => row["tool"] == "share")?["form"];
+
     /// <summary>All that decides a work, with the works that it uses.</summary>
     public string TextOf(string work, params string[] users) => users.Contains(work)
         ? throw new FormatException($"\"{work}\" is made of itself.")

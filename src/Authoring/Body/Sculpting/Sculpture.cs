@@ -15,7 +15,8 @@ public sealed class Sculpture : Form
     public Sculpture(Stroke[] strokes)
     {
         mirrored = strokes.All(stroke => stroke.Tool != Tool.Unmirror);
-        IsSmooth = strokes.Any(stroke => stroke.Tool == Tool.Smooth);
+        IsSmooth = strokes.Any(stroke => stroke.Tool is Tool.Smooth or Tool.Wall);
+        Wall = strokes.FirstOrDefault(stroke => stroke.Tool == Tool.Wall);
         neglected = [.. strokes.Where(stroke => stroke.Tool == Tool.Neglect)];
         moves = [.. strokes.Where(stroke => stroke.Tool is Tool.Move or Tool.Crumple).Reverse()];
         shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
@@ -32,6 +33,9 @@ public sealed class Sculpture : Form
 
     /// <summary>Whether even its narrowest folds are shaded as round.</summary>
     public bool IsSmooth { get; }
+
+    /// <summary>The stroke by which only a wall is left of the leaf's mesh, if there is one.</summary>
+    public Stroke? Wall { get; }
 
     public override Bounds WholeExtent => mirrored ? Extent.Including(Extent.Max.Mirrored()) : Extent;
 

@@ -1,0 +1,40 @@
+namespace Authoring.Body;
+
+/// <summary>
+/// The leaves that one organ is parted into. Shaded each by itself they would differ along their borders, so all take the normals
+/// and the shadows of the whole.
+/// </summary>
+public sealed class Shares(Form whole, IEnumerable<Shape> members)
+{
+    /// <summary>In millimetres: down to here a point belongs to the organ's surface, deeper ones lie on a cut face.</summary>
+    private const float Skin = 1.6f;
+
+    /// <summary>A face that turns away from the organ's surface by more than this cosine is a cut face too.</summary>
+    private const float SteepestSkin = 0.25f;
+
+    /// <summary>In millimetres: how far the mesh of another share may stand above the true surface.</summary>
+    private const float Slack = 0.5f;
+
+    private const byte OpennessOfCut = 235;
+
+    private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
+
+    public Surface Shade(Surface share, RayTree neighbours)
+    {
+        Surface shaded = Surface.Join([share]), lifted = Surface.Join([share]);
+        bool[] isSkin = new bool[share.Points.Count];
+        foreach ((int i, SurfacePoint point) in share.Points.Index())
+        {
+            float depth = -whole.Distance(point.Position);
+            Vector3 outward = whole.Slope(point.Position).Unit();
+            isSkin[i] = depth < Skin && Vector3.Dot(outward, point.Normal) > SteepestSkin;
+            if (!isSkin[i])
+                continue;
+            shaded.PointSpan[i].Normal = outward;
+            lifted.Points[i] = new SurfacePoint(point.Position + outward * (depth + Slack), outward);
+        }
+        foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, neighbours, evenOut: false).Index())
+            shaded.PointSpan[i].Shadow = 1 - (isSkin[i] ? open : OpennessOfCut) / 255f;
+        return shaded;
+    }
+}
