@@ -17,17 +17,13 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
     /// <summary>The shape with the shadow on each of its points.</summary>
     public Shape Of(Shape shape)
     {
+        if (WholeOf(shape) is { } whole)
+            return AsShare(shape, whole);
         Layer layer = layers.GetOrAdd((shape.Part.Systems, shape.Part.Sex), key => new(() => Gather(key.Systems, key.Sex))).Value;
         Bounds near = shape.Extent.Grown(Openness.Reach + Openness.Lift);
         string neighbours = string.Concat(layer.Members.Where(other => other.Extent.Overlaps(near)).Select(other => other.Key));
 
         string recipe = $"{shape.Key} among {neighbours}";
-        if (WholeOf(shape) is { } whole)
-        {
-            Shape[] members = [.. shapes.Where(other => other.Part.Sex == shape.Part.Sex && WholeOf(other) == whole)];
-            Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members));
-            return Shape.Cached(cache, shape.Part, $"{recipe} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape.Surface, layer.Tree.Value));
-        }
 
         // Regions of a skin must agree along their borders, so none is adjusted by itself.
         byte[] openness = cache.Get(recipe, () => shape.IsOpen
@@ -38,6 +34,13 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
 
     /// <summary>The work that a shape is a share of, if any.</summary>
     public string? WholeOf(Shape shape) => works.WholeOf(shape.Part.MirrorOf == "" ? shape.Part.Id : shape.Part.MirrorOf);
+
+    private Shape AsShare(Shape shape, string whole)
+    {
+        Shape[] members = [.. shapes.Where(other => other.Part.Sex == shape.Part.Sex && WholeOf(other) == whole)];
+        Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members));
+        return Shape.Cached(cache, shape.Part, $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape.Surface));
+    }
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>
         shape.Part.Systems == systems

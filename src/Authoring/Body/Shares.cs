@@ -2,7 +2,7 @@ namespace Authoring.Body;
 
 /// <summary>
 /// The leaves that one organ is parted into. Shaded each by itself they would differ along their borders, so all take the normals
-/// and the shadows of the whole.
+/// and the shadows of the whole. Neighbours throw none on it: without evening out, a vessel would leave a row of spots.
 /// </summary>
 public sealed class Shares(Form whole, IEnumerable<Shape> members)
 {
@@ -19,7 +19,7 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members)
 
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
-    public Surface Shade(Surface share, RayTree neighbours)
+    public Surface Shade(Surface share)
     {
         Surface shaded = Surface.Join([share]), lifted = Surface.Join([share]);
         bool[] isSkin = new bool[share.Points.Count];
@@ -33,7 +33,7 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members)
             shaded.PointSpan[i].Normal = outward;
             lifted.Points[i] = new SurfacePoint(point.Position + outward * (depth + Slack), outward);
         }
-        foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, neighbours, evenOut: false).Index())
+        foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
             shaded.PointSpan[i].Shadow = 1 - (isSkin[i] ? open : OpennessOfCut) / 255f;
         return shaded;
     }

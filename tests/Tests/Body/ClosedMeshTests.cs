@@ -1,0 +1,48 @@
+using Authoring.Body.Geometry;
+
+namespace Tests.Body;
+
+public class ClosedMeshTests
+{
+    [Theory]
+    [InlineData("full_body_meshes")]
+    [InlineData("full_body_near")]
+    public void EveryMeshButTheSkinsIsClosed(string pack)
+    {
+        HashSet<string> skins = [.. ShapedBody.Shapes.Where(shape => shape.IsOpen).Select(shape => shape.Part.Id)];
+        Assert.Empty(
+            from mesh in MeshPack.Read(Path.Combine(WorldTest.ProjectRoot, $"build/resources/Models/{pack}.bin")).Values.AsParallel()
+            where !skins.Contains(mesh.Name) && !IsClosed(mesh)
+            select BodyTreeTests.Tables.ById[mesh.Name].ObjectName);
+    }
+
+    [Fact]
+    public void APipeIsAWallAroundALumen()
+    {
+        Surface pipe = Paths.Build("pipe 2 0,0,0,10 0,0,100,10").Single();
+        Assert.Empty(Holes.Rims(pipe));
+        Assert.InRange(pipe.Volume() / (MathF.PI * (10 * 10 - 8 * 8) * 100), 0.9f, 1.1f);
+        Assert.Equal(200, new RayTree(pipe).Cast(new Vector3(1, 2, -50), Vector3.UnitZ, 200));
+    }
+
+    [Fact]
+    public void ClosingAHoleGivesBackTheVolume()
+    {
+        Surface tube = Paths.Build("tube 0,0,0,10 0,0,100,10").Single();
+        Surface cut = tube.Subset(tube.Triangles.Where(triangle => tube.Centre(triangle).Z < 100));
+        Assert.NotEmpty(Holes.Rims(cut));
+        Assert.InRange(Holes.Close(cut).Volume() / tube.Volume(), 0.9f, 0.97f);
+    }
+
+    /// <summary>Every edge is run along as often one way as the other.</summary>
+    private static bool IsClosed(Mesh mesh)
+    {
+        var surplus = new Dictionary<(Vector3, Vector3), int>();
+        for (int i = 0; i < mesh.Triangles.Length; i++)
+        {
+            Vector3 from = mesh.Vertices[mesh.Triangles[i]].Position, to = mesh.Vertices[mesh.Triangles[i % 3 == 2 ? i - 2 : i + 1]].Position;
+            surplus[(from, to)] = surplus.GetValueOrDefault((from, to)) + 1;
+        }
+        return surplus.All(edge => edge.Value == surplus.GetValueOrDefault((edge.Key.Item2, edge.Key.Item1)));
+    }
+}
