@@ -62,7 +62,8 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         var casting = new Casting(work, Cell, Magnifier.None);
 
         // Sampling the grid is the dear part, so the coarse and the fine mesh are made from one cast.
-        byte[] rough = Cache!.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", () => casting.CastRough(Limits ?? work.Extent, FineTriangles).ToBytes());
+        byte[] CastRough() => casting.CastRough(Limits ?? work.Extent, Math.Max(FineTriangles, Triangles)).ToBytes();
+        byte[] rough = Cache?.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", CastRough) ?? CastRough();
         Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
         Painter.Colour(surface, work);
         return work.Wall is { } wall ? Wall.Of(surface, wall.Amount.X, triangle => wall.Within?.Distance(surface.Centre(triangle)) < 0) : surface;
