@@ -10,6 +10,11 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>What a text reads as when its id is unknown.</summary>
     public const string MissingText = "NULL";
 
+    private static readonly Dictionary<string, string> ReportedNames = new()
+    {
+        ["en"] = "English", ["de"] = "German", ["es"] = "Spanish", ["fr"] = "French", ["it"] = "Italian", ["ja"] = "Japanese", ["zh-Hans"] = "Chinese",
+    };
+
     private const string LanguageKey = "_qx_lang", RequestedLanguageKey = "_saved_lang", ClosedCaptionsKey = "closedCaptions";
     private const string UiTextPath = "Contentful/uiText/uiText_";
 
@@ -66,6 +71,7 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     {
         if (newLang == currentLanguage) return;
 
+        if (ReportedNames.TryGetValue(newLang, out string? name)) PemrodAnalyticsWrapper.doEventHit("Settings", "Settings Language: " + name);
         Preferences.SetString(RequestedLanguageKey, newLang);
         currentLanguage = newLang;
         uiTextHash.Clear();

@@ -26,6 +26,7 @@ public sealed class BreadcrumbObject : UiComponent
 
     public void ButtonPress()
     {
+        InfoBox.Report("Breadcrumb tray elements", objID);
         var selection = SelectionFunctions.Required;
         VisibilityFunctions.Required.showObjectByID(objID);
         selection.selectObjectByID(objID);

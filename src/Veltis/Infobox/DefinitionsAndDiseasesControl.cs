@@ -116,7 +116,11 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         Resize();
     }
 
-    public void ToggleInfoHeaderState() => SetInfoHeaderToggleState(!AboutThisViewButton.IsExpanded);
+    public void ToggleInfoHeaderState()
+    {
+        SetInfoHeaderToggleState(!AboutThisViewButton.IsExpanded);
+        InfoBox.Report("About View Toggle", AboutThisViewButton.IsExpanded.ToString());
+    }
 
     /// <summary>Takes away whatever content is shown.</summary>
     public void Clear()

@@ -22,6 +22,12 @@ public interface IInfoBoxSource : IMode
     /// <summary>What a landmark view asks for while no landmark is picked.</summary>
     string BlankSelectionTextID => "selectlandmark";
 
+    /// <summary>What analytics is told when Exit leaves it.</summary>
+    EventHit? ExitHit => null;
+
+    /// <summary>What analytics is told when a landmark's name is spoken, in place of the usual event.</summary>
+    EventHit? PronunciationHit => null;
+
     /// <summary>The box's layout, which names the mode's own section.</summary>
     InfoBoxState? NewState() => null;
 }

@@ -6,6 +6,8 @@ namespace Veltis.Infobox;
 /// </summary>
 public sealed class InfoBox : SingleStateMachine<InfoBox>
 {
+    public const string HitCategory = "Content Box";
+
     public const string Path = "universal_assets/prefabs/InfoBox";
 
     private IInfoBoxSection[] sections = [];
@@ -25,6 +27,9 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     internal List<InfoBoxSectionData> ModeSections { get; } = [];
 
     public bool StateExists() => CurrentState != null;
+
+    /// <summary>Tells analytics of a press in the box.</summary>
+    public static void Report(string action, string? label = null) => PemrodAnalyticsWrapper.doEventHit(HitCategory, action, label);
 
     /// <summary>The box does this by itself when <see cref="ContentModes.Changed"/> is raised.</summary>
     public void DetermineActiveState()

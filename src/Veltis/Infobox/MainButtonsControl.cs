@@ -1,7 +1,7 @@
 namespace Veltis.Infobox;
 
 /// <summary>A kind of view that shows a structure in detail, such as the landmarks of a bone.</summary>
-public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, Action<SceneObject> Enter);
+public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, Action<SceneObject> Enter, string? ReportedAs = null);
 
 /// <summary>The row under the name: what can be learnt about the selection.</summary>
 [InfoBoxPart("Main Buttons", Order = InfoBoxPartAttribute.MainButtons)]
@@ -63,18 +63,21 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     public void DefinitionsButton()
     {
+        InfoBox.Report("Definition");
         Area.DefinitionsPressed();
         TurnOffTabs(except: definitionsButton);
     }
 
     public void DiseasesButton()
     {
+        InfoBox.Report("Pathology");
         Area.DiseasesPressed();
         TurnOffTabs(except: diseasesButton);
     }
 
     public void ToggleInfoSection()
     {
+        InfoBox.Report("Info");
         Area.InfoPressed();
         TurnOffTabs(except: infoButton);
     }
@@ -85,6 +88,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     public void PronunciationButton()
     {
+        (InfoBoxModes.LandmarkView?.PronunciationHit ?? new EventHit(InfoBox.HitCategory, "Pronunciation")).send();
         var player = PronunciationManager.Required;
         if (InfoBoxModes.LandmarkView?.Landmark is { } landmark)
         {
@@ -94,7 +98,12 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         else if (Selected != null) player.playSound(guiMenu.Required.RecordIDOf(Selected.Name), pronunciationButton);
     }
 
-    public void DetailsButton() => DetailOnOffer?.Enter(Selected!);
+    public void DetailsButton()
+    {
+        if (DetailOnOffer is not { } detail) return;
+        if (detail.ReportedAs != null) InfoBox.Report(detail.ReportedAs);
+        detail.Enter(Selected!);
+    }
 
     public void IsolateButton()
     {

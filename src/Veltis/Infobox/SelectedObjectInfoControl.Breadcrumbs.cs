@@ -22,7 +22,9 @@ public sealed partial class SelectedObjectInfoControl
     public void BreadcrumbToggleButtonPressed()
     {
         if (!partOfLine.Object.ActiveInHierarchy || Selected == null) return;
-        ChangeState(IsOpen() ? new SelectedObjectInfoBreadcrumbNormalState(this) : new SelectedObjectInfoBreadcrumbOpenState(this));
+        bool closes = IsOpen();
+        ChangeState(closes ? new SelectedObjectInfoBreadcrumbNormalState(this) : new SelectedObjectInfoBreadcrumbOpenState(this));
+        InfoBox.Report("Breadcrumb caret", closes ? "Breadcrumb closed" : "Breadcrumb opened");
         InfoBox.Required.UpdateSectionsWithLimitedVariableSpace();
     }
 

@@ -14,7 +14,11 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 
     public void UpdateText() => textObj.Text = Title();
 
-    public void OnButtonPressed() => InfoBoxPositioner.Required.AdjustBoxDragPosition();
+    public void OnButtonPressed()
+    {
+        InfoBoxPositioner.Required.AdjustBoxDragPosition();
+        InfoBox.Report("Top Header Control");
+    }
 
     protected override void Build()
     {

@@ -13,11 +13,16 @@ public sealed partial class VisibilityButtonsControl
 
     public void HideButton() => ChangeLook(() => isSelectedObjectHidden ? Shown : CanHide() ? Hidden : null);
 
-    public void SelectOthersButton() => SelectionFunctions.Required.SelectOthers();
+    public void SelectOthersButton()
+    {
+        InfoBox.Report("Select others");
+        SelectionFunctions.Required.SelectOthers();
+    }
 
     public void ExitButton()
     {
         ContentModes.Leave(ModeTraits.Annotates);
+        ModeWithButtons?.ExitHit?.send();
         ModeWithButtons?.Leave(replay: true);
         exited.Raise();
     }
@@ -31,7 +36,7 @@ public sealed partial class VisibilityButtonsControl
             : isSelectedObjectHidden ? Shown
             : CanFade() ? Faded
             : CanHide() ? Hidden
-            : null);
+            : null, "Visibility Cylce");
     }
 
     public void HideStructureHandler()
@@ -50,10 +55,14 @@ public sealed partial class VisibilityButtonsControl
     }
 
     /// <summary>Gives the selection the look that is chosen from its present one, if any, as one step of the history.</summary>
-    private void ChangeLook(Func<BodyAppearanceAlphaState?> choose)
+    private void ChangeLook(Func<BodyAppearanceAlphaState?> choose, string category = InfoBox.HitCategory)
     {
         ReadLooks();
         if (!HasSelection || choose() is not { } look) return;
+
+        if (isSelectedObjectFaded) PemrodAnalyticsWrapper.doEventHit(category, "Fade", "Off");
+        else if (isSelectedObjectHidden) PemrodAnalyticsWrapper.doEventHit(category, "Hide", "Off");
+        if (look != Shown) PemrodAnalyticsWrapper.doEventHit(category, look == Faded ? "Fade" : "Hide", "On");
 
         var (tools, history) = (GUIFunctions.Required, HistoryManager.Required);
         string ids = string.Join('|', SelectionFunctions.Required.SelectedObjects.Select(obj => UtilityFunctions.getID(obj)));

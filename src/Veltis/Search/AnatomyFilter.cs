@@ -54,6 +54,7 @@ public sealed class AnatomyFilter : UiComponent
 
     public void UpdateFilter(string filter, bool active)
     {
+        AnatomySearchScreen.Report(filter, PemrodAnalyticsWrapper.OnOrOff(active));
         if (active) filters.Add(filter);
         else filters.Remove(filter);
         AnatomySearchScreen.instance?.UpdateSearchWithFilters();

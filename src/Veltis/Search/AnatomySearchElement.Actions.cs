@@ -29,6 +29,8 @@ public sealed partial class AnatomySearchElement
 
     public void ButtonPressed()
     {
+        if (searchResult is { } hit)
+            AnatomySearchScreen.Report(OffersAdd ? "Add button" : "Show me button", $"{guiMenu.Required.RetrieveSpecialID(hit.id)}({hit.name})");
         if (OffersAdd) Add();
         else ShowMe();
     }

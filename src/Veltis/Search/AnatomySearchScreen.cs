@@ -17,12 +17,19 @@ public sealed partial class AnatomySearchScreen : SlidingScreen<AnatomySearchScr
 
     public static bool QueryChange(string newQuery, string oldQuery) => newQuery != oldQuery && newQuery != "";
 
-    public void CloseOnCancel() => Close();
+    public static void Report(string action, string? label = null) => PemrodAnalyticsWrapper.doEventHit("Anatomy Search aka Index", action, label);
+
+    public void CloseOnCancel()
+    {
+        Report("Cancel search");
+        Close();
+    }
 
     public void ClearButton()
     {
         inputField.Text = "";
         inputField.Select();
+        Report("Clear search results");
     }
 
     public void Refresh()

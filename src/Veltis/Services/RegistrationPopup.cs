@@ -6,7 +6,7 @@ public static class RegistrationPopup
     /// <param name="finished">Told whether to ask again later (true) or never.</param>
     public static void OpenRegistrationPopupWindow(this PopupManager popups, Action<bool> finished)
     {
-        static PopupReport Registering(string what) => new("Register pop-up", "Register: " + what);
+        static EventHit Registering(string what) => new("Register pop-up", "Register: " + what);
 
         void Subscribe(PopupWindow window)
         {
@@ -14,7 +14,7 @@ public static class RegistrationPopup
             if (!isEmpty)
             {
                 Newsletter.Subscribe(window.Typed);
-                popups.reported.Raise(Registering("Register"));
+                Registering("Register").send();
             }
             finished(isEmpty);
         }
@@ -29,7 +29,7 @@ public static class RegistrationPopup
                 card.AddInputFieldElement();
                 card.AddLinkTextElement("see_privacy_policy", () =>
                 {
-                    popups.reported.Raise(Registering("Privacy Policy Link"));
+                    Registering("Privacy Policy Link").send();
                     Newsletter.OpenPrivacyPolicy();
                 });
             },

@@ -9,6 +9,9 @@ public sealed partial class HistoryManager
 
     private static bool TakesKeys => Main_QX.SafeToHandleInput() && !ContentModes.Has(ModeTraits.NoHistory);
 
+    /// <summary>Tells analytics that the user asked for a command.</summary>
+    public static void Report(HistoryCommand command) => PemrodAnalyticsWrapper.doEventHit("History", $"History: {command}");
+
     protected override void Wake()
     {
         Controls.OnUndo.Add(this, UndoHandler);
@@ -30,6 +33,7 @@ public sealed partial class HistoryManager
             return;
 
         keyPressed.Raise(command);
+        Report(command);
         carryOut();
     }
 }

@@ -24,12 +24,21 @@ public sealed class HistoryButtons : Component
     public static HistoryButtons AddTo(UiComponent parent, Func<UiComponent, string, Action, AnimatedButton> addButton) =>
         parent.Object.Add(new HistoryButtons(parent, addButton));
 
-    public void UndoButton() => History.Undo();
+    public void UndoButton()
+    {
+        HistoryManager.Report(HistoryCommand.Undo);
+        History.Undo();
+    }
 
-    public void RedoButton() => History.Redo();
+    public void RedoButton()
+    {
+        HistoryManager.Report(HistoryCommand.Redo);
+        History.Redo();
+    }
 
     public void RefreshButton()
     {
+        HistoryManager.Report(HistoryCommand.Refresh);
         guiMenu.Required.refreshButton();
         StartSpin();
     }

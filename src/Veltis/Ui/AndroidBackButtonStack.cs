@@ -15,12 +15,9 @@ public sealed class AndroidBackButtonStack : CallbackStack
         }
     }
 
-    /// <summary>Raised on every press, also on one that closes nothing.</summary>
-    public Signal Pressed { get; } = new();
-
     public override void Pop()
     {
-        Pressed.Raise();
+        PemrodAnalyticsWrapper.doEventHit("Android", "Hardware Back Button");
         if (Modals.Front?.TakeBackPress() != true) base.Pop();
     }
 }

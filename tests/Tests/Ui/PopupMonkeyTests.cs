@@ -27,7 +27,10 @@ public class PopupMonkeyTests() : PopupTest(start: false)
     {
         Veltis.Program.Boot();
         Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance == null);
-        Popups.reported.Add(report => Heard.Add(report.Action));
+        AnalyticsClient.Logged.Add(Popups, hit =>
+        {
+            if (hit.Category != "Android") Heard.Add(hit.Action!);
+        });
         random = new(seed);
         for (int round = 0; round < Rounds; round++)
         {

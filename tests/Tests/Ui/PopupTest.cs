@@ -20,7 +20,10 @@ public abstract class PopupTest : WorldTest
     protected void Start(bool phone = false)
     {
         PopupSamples.Stage(phone: phone);
-        Popups.reported.Add(report => Heard.Add($"[{report.Action}{(report.Label == null ? "" : ": " + report.Label)}]"));
+        AnalyticsClient.Logged.Add(Popups, hit =>
+        {
+            if (hit.Category != "Android") Heard.Add($"[{hit.Action}{(hit.Label == null ? "" : ": " + hit.Label)}]");
+        });
         Frames(2);
     }
 

@@ -84,6 +84,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
 
         CenterOnStructure(bounds.Size, bounds.Center);
         isCentering = true;
+        PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
     }
 
     /// <summary>Frames a box in the world from the present angles.</summary>

@@ -1,6 +1,7 @@
 namespace Veltis.Core;
 
 /// <summary>Starts the analytics session, reports the device once a version, and lets one queued hit go in each frame.</summary>
+[MainScenePart]
 public sealed class AssetStoreAnalytics : Singleton<AssetStoreAnalytics>
 {
     public const string clientIdPrefKey = "GoogleUniversalAnalytics_clientID";

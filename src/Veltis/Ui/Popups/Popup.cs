@@ -32,7 +32,8 @@ public enum PopupEnding { SlidesOut, Vanishes, LeftToAction }
 
 /// <summary>One way of answering a popup: its action runs, the popup ends, and the report goes out.</summary>
 /// <param name="TextID">The words on its button.</param>
-public sealed record PopupAnswer(string TextID, Action<PopupWindow>? Action = null, PopupReport? Report = null)
+/// <param name="Report">What the usage statistics learn of it: never anything that the user typed.</param>
+public sealed record PopupAnswer(string TextID, Action<PopupWindow>? Action = null, EventHit? Report = null)
 {
     public static readonly PopupAnswer Dismiss = new("cancel");
 
@@ -42,9 +43,6 @@ public sealed record PopupAnswer(string TextID, Action<PopupWindow>? Action = nu
     public bool Highlighted { get; init; }
     public PopupEnding Ending { get; init; }
 }
-
-/// <summary>What the usage statistics learn of an answer. It never holds anything that the user typed.</summary>
-public sealed record PopupReport(string Category, string Action, string? Label = null);
 
 /// <summary>The option that was chosen, such as "yes" or "save", and the text that was typed.</summary>
 public sealed record PopupOptionSelected(string id = "", string inputFieldValue = "");

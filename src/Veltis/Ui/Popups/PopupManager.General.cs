@@ -45,7 +45,7 @@ public sealed partial class PopupManager
             BackStack.Remove(BackStackID);
             RearmMenus();
             BackStack.Pop("annotate_menu", invokeCallback: false, forceCompletion: true);
-            reported.Raise(Report(Prompt, "Cancel"));
+            Report(Prompt, "Cancel").send();
             callback?.Invoke(new("no"));
         }
 

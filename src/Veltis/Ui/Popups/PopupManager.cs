@@ -12,9 +12,6 @@ public sealed partial class PopupManager : Singleton<PopupManager>
 
     public IEnumerable<PopupID> openPopupIDs => windows.Select(window => window.popupID);
 
-    /// <summary>Raised for the usage statistics.</summary>
-    public Signal<PopupReport> reported { get; } = new();
-
     private static CallbackStack BackStack => AndroidBackButtonStack.Instance;
 
     /// <summary>Whether the layer is shown. Even without a popup it is, except after <see cref="WaitToSaveContentAndClose"/>.</summary>
@@ -76,7 +73,7 @@ public sealed partial class PopupManager : Singleton<PopupManager>
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
     private static SceneObject Build() => new SceneObject("PopupManager").AsUi().Stretch().Object.Add<PopupManager>().Object;
 
-    private static PopupReport Report(string action, string label) => new("Pop-ups", action, label);
+    private static EventHit Report(string action, string label) => new("Pop-ups", action, label);
 
     /// <summary>The back button may have asked for the popup; these entries must be able to ask again.</summary>
     private static void RearmMenus()
@@ -93,6 +90,6 @@ public sealed partial class PopupManager : Singleton<PopupManager>
         return null;
     }
 
-    private void OpenNotice(PopupID id, string titleTextID, string bodyTextID, PopupReport? report = null) =>
+    private void OpenNotice(PopupID id, string titleTextID, string bodyTextID, EventHit? report = null) =>
         Open(new(id, titleTextID) { BodyTextID = bodyTextID, Buttons = [new("ok", Report: report) { Highlighted = true }] });
 }

@@ -94,7 +94,7 @@ public sealed class PopupWindow : ModalPanel
             // Else an action that fails would hold the user behind the backdrop for good.
             if (answer.Ending != PopupEnding.LeftToAction) Close(force: answer.Ending == PopupEnding.Vanishes);
         }
-        if (answer.Report != null) PopupManager.instance?.reported.Raise(answer.Report);
+        answer.Report?.send();
     }
 
     private void Leave()
