@@ -31,6 +31,7 @@ internal sealed class Hands(Action frame)
                 var (finger, movement) = Words.Cut(rest);
                 Touch((long)Words.Number(finger), movement);
                 break;
+            case "fingers": Fingers(rest); break;
             case "pen": Touch(PenSource, rest); break;
             case "key": HoldKeys(rest); break;
             case "keydown" or "keyup": Send(new KeyEvent(ToKey(rest), verb == "keydown")); break;
@@ -76,6 +77,14 @@ internal sealed class Hands(Action frame)
         Send(new TouchEvent(source, Words.Choice<TouchPhase>(phase), Locate(place).Point, IsPen: source == PenSource));
     }
 
+    /// <summary>Fingers 1, 2 and so on, all in one frame.</summary>
+    private void Fingers(string text)
+    {
+        var (phase, places) = Words.Cut(text);
+        Send([.. places.Split(" ; ").Select((place, index) =>
+            new TouchEvent(index + 1, Words.Choice<TouchPhase>(phase), Locate(place.Trim()).Point))]);
+    }
+
     private void HoldKeys(string text)
     {
         var (names, frames) = Words.Cut(text);
@@ -99,9 +108,9 @@ internal sealed class Hands(Action frame)
         }
     }
 
-    private void Send(InputEvent e)
+    private void Send(params InputEvent[] events)
     {
-        Inputs.Post(e);
+        foreach (var e in events) Inputs.Post(e);
         do frame();
         while (Inputs.HasBacklog);
     }

@@ -10,7 +10,7 @@ public sealed record StartOptions
           --dpi 110             the display's density, in place of the measured one
           --device IPAD|IPHONE  the tablet or the phone layout, in place of the one that fits the window
           --insets 0,40,0,80    pixels to keep free at the left, bottom, right and top
-          --lang de             the language, in place of the system's
+          --lang de             the language, in place of the one used last or the system's
           --data DIR            the folder for preferences and saved work
         """;
 

@@ -105,7 +105,9 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     {
         // A stored language that has no texts would turn every label into "NULL" at every start.
         string stored = Preferences.GetString(LanguageKey);
-        currentLanguage = supportedLanguages.Contains(stored) ? stored : NearestTo(Host.SystemLanguage);
+        bool keepsStored = Host.Options.Language == null && supportedLanguages.Contains(stored);
+        currentLanguage = keepsStored ? stored : NearestTo(Host.SystemLanguage);
+        if (supportedLanguages.Contains(stored) && currentLanguage != stored) ResetClosedCaptions();
         Preferences.SetString(LanguageKey, currentLanguage);
     }
 

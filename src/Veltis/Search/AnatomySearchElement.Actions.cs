@@ -8,6 +8,8 @@ public sealed partial class AnatomySearchElement
     public static void GoToFunctionality(string id, string scene, string sex)
     {
         Log.Message("GoTo: " + id);
+        // An alert's offer can outlast the scene that it was made in.
+        if (scene != guiMenu.Required.GetCurrExtraScene()) return;
         ShowAndSelect(id, sex);
         Zoom(id);
     }

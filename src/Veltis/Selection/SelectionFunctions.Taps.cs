@@ -79,10 +79,17 @@ public sealed partial class SelectionFunctions
 
     private IEnumerator<Wait> WaitThenSelect(SceneObject picked)
     {
+        var keysAtClick = (m_usingMultiSelectKeybinding, ParentSelect);
         for (float elapsed = 0; elapsed < ControlValues.MouseDoubleClickWait; elapsed += Clock.SmoothDelta) yield return Wait.NextFrame;
 
         // A view or an undo may have come in between.
-        if (listed.Contains(picked)) Tap(picked);
+        if (!listed.Contains(picked)) yield break;
+
+        // The keys count as they were held at the click, not as they are by now.
+        var keysNow = (m_usingMultiSelectKeybinding, ParentSelect);
+        (m_usingMultiSelectKeybinding, ParentSelect) = keysAtClick;
+        Tap(picked);
+        (m_usingMultiSelectKeybinding, ParentSelect) = keysNow;
     }
 
     private void Tap(SceneObject? picked)

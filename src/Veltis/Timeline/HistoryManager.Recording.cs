@@ -59,7 +59,7 @@ public sealed partial class HistoryManager
     {
         currentHistory?.SaveCurrentActionTimelineForEasyLoad();
         Push(new(new([
-            ObjectInspectionCamera.Required.GetCameraAction(),
+            ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination),
             TimelineAction.On(TimelineCommand.EnableRender, objectID),
             TimelineAction.On(TimelineCommand.Select, objectID),
         ]), goTo: true));

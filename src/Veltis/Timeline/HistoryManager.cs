@@ -46,6 +46,8 @@ public sealed partial class HistoryManager : Singleton<HistoryManager>
 
     public void Undo()
     {
+        // A move that is under way is the last thing that the user did.
+        CameraFunctions.Required.ReportCentering();
         if (LiveHistory is not { } history || !history.ShouldUndoBeAvailable())
             return;
 

@@ -18,7 +18,7 @@ public sealed class HistoryObject
 
     public HistoryObject(TimelineScript timeline, bool goTo = false, bool isolate = false)
     {
-        originalTimeline = timeline;
+        originalTimeline = timeline = WithExtraScene(NamedObjects.Resolve(timeline));
         originalCameraAction = timeline.LastOrDefault(action => action is { Command: TimelineCommand.CameraMove, StartTime: 0 });
         baseTimeline = [.. timeline.Where(action => action.Command != TimelineCommand.CameraMove && action.Reference is null)];
         baseSteps = [.. timeline.Where(action => action is { Reference: not null, StartTime: 0 }).Select(StepOf)];
@@ -102,7 +102,21 @@ public sealed class HistoryObject
     internal static void ToggleGender() => GenderController.Required.setGender(
         GenderController.Required.IsGenderMale() ? GenderController.Female : GenderController.Male, skipGenderTimelineSwitch: true);
 
-    private static TimelineAction CameraFor(CameraPose? pose) => Orbit.ActionFor(pose ?? Orbit.Pose);
+    // A camera in flight goes on to where it was heading.
+    private static TimelineAction CameraFor(CameraPose? pose) => Orbit.ActionFor(pose ?? CameraFunctions.Required.Destination);
+
+    /// <summary>A script that neither shows nor hides leaves an extra scene as it stands, and so could not take back what is done to it.</summary>
+    private static TimelineScript WithExtraScene(TimelineScript script)
+    {
+        bool saysWhatIsShown = script.Has(TimelineCommand.EnableRender) || script.Has(TimelineCommand.DisableRender);
+        if (saysWhatIsShown || ExtraScenes.Required.Root is not { } root) return script;
+        ObjectStatusResult[] parts = [.. root.Children.Select(TimelineLinkFunctions.CheckChildrenStatus)];
+        return new([
+            .. TimelineAction.OnEach(TimelineCommand.EnableRender, parts.SelectMany(part => part.enabledObjects)),
+            .. TimelineAction.OnEach(TimelineCommand.Transparent, parts.SelectMany(part => part.transparentObjects)),
+            .. script,
+        ]);
+    }
 
     private static HistoryStep StepOf(TimelineAction action)
     {

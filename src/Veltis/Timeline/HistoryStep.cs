@@ -21,11 +21,12 @@ public sealed class HistoryStep
 
     public SharedStructure[] SharedStructures { get; set; } = [];
 
-    /// <summary>The start of a script that shows everything.</summary>
+    /// <summary>The start of a script that shows everything: all of the extra scene if there is one, else all of the body.</summary>
     public static HistoryStep ShowingAll()
     {
         var step = new HistoryStep();
-        foreach (SceneObject system in World.Find(Main_QX.ComponentName)?.Children ?? [])
+        var stage = SceneParent.instance?.Object ?? World.Find(Main_QX.ComponentName);
+        foreach (SceneObject system in stage?.Children.Where(TimelineLinkFunctions.IsStructure) ?? [])
             step.Set(UtilityFunctions.getID(system), AlphaState.Shown);
         return step;
     }

@@ -61,6 +61,9 @@ public sealed class TimelineAction
     /// <summary>The same command, spelt the same way, on another structure and at start time 0.</summary>
     public TimelineAction WithStructure(string structureId) => new(["0", "", fields[CommandField], "~" + structureId]);
 
+    /// <summary>The same command at the same time on another structure.</summary>
+    public TimelineAction Naming(string structureId) => new([.. fields[..FirstArgument], "~" + structureId]);
+
     public TimelineAction WithCommand(TimelineCommand command) => Spelt(command.Word());
 
     public TimelineAction Shortened() => Command.ShortCode() is { } code ? Spelt(code) : this;

@@ -50,6 +50,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
     public void Play(TimelineScript script, TimelineOptions? options = null)
     {
         options ??= TimelineOptions.None;
+        script = NamedObjects.Resolve(script);
         bool isIsolating = IsolateStructureManager.IsIsolateModeOn();
         if (options.FollowsLabTable)
             script = FacingLikeTheLabTable(script);
@@ -63,6 +64,15 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
         executeKeyframe(0);
         options.ExactState?.Restore();
         StartTask(Complete(options, isFirst: setLayer == 1));
+    }
+
+    /// <summary>Lets go of the last script and of the objects that it named. What is on screen stays.</summary>
+    public void ForgetScript()
+    {
+        keyframes = [];
+        VisibilityFunctions.Required.addedObjects = [];
+        visibilityHash.Clear();
+        selectionHash.Clear();
     }
 
     /// <summary>The script with the body lying the way the dissection table lies now.</summary>
@@ -101,9 +111,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
         else
             VisibilityFunctions.Required.hideAllSystems(VisibilityFunctions.KeepExtraScene);
 
-        VisibilityFunctions.Required.addedObjects = [];
-        visibilityHash.Clear();
-        selectionHash.Clear();
+        ForgetScript();
     }
 
     private IEnumerator<Wait> Complete(TimelineOptions options, bool isFirst)

@@ -9,6 +9,9 @@ namespace Veltis.Timeline;
 /// </summary>
 public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadOnlyList<TimelineAction>
 {
+    // Scripts come from links too. All three are far above what a view needs, and keep the longest from holding the program up.
+    private const int MostActions = 20_000, MostKeyframes = 100, MostRepeats = 16;
+
     private readonly TimelineAction[] actions = [.. actions];
 
     public static TimelineScript Empty { get; } = new([]);
@@ -18,16 +21,26 @@ public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadO
     public TimelineAction this[int index] => actions[index];
 
     /// <summary>For scripts that the program wrote itself. Text from outside goes through <see cref="TryParse"/>.</summary>
-    /// <exception cref="FormatException">The text is not a script.</exception>
+    /// <exception cref="FormatException">The text is not a script, or an absurdly long one.</exception>
     public static TimelineScript Parse(string text)
     {
         string[] pieces = text.Split('}');
         if (pieces[^1].Length > 0)
             throw new FormatException($"\"{pieces[^1]}\" is not a whole action");
 
+        if (pieces.Length > MostActions)
+            throw new FormatException($"it has more than {MostActions} actions");
+
         // Empty pieces are let through: stored views can end in "}}".
-        return new(pieces.Where(piece => piece.Length > 0).Select(piece =>
+        var script = new TimelineScript(pieces.Where(piece => piece.Length > 0).Select(piece =>
             piece.LastIndexOf('{') == 0 ? TimelineAction.Read(piece[1..]) : throw new FormatException($"\"{piece}}}\" is not an action")));
+        if (script.DistinctBy(action => action.StartTime).Count() > MostKeyframes)
+            throw new FormatException($"it has more than {MostKeyframes} keyframes");
+        var repeats = script.Where(action => action.Reference != null)
+            .CountBy(action => (action.StartTime, action.Command, action.StructureId ?? action.Reference));
+        if (repeats.Any(repeat => repeat.Value > MostRepeats))
+            throw new FormatException($"it repeats an action more than {MostRepeats} times");
+        return script;
     }
 
     /// <summary>Reads the whole text or nothing; what is wrong with it goes to the log.</summary>

@@ -2,18 +2,20 @@ namespace Veltis.Timeline;
 
 public sealed partial class guiMenu
 {
-    /// <summary>
-    /// Asked before a step of the history is played, with the step's extra scene. Whoever must first load that
-    /// scene, or plays scripts in a model of its own, takes the script over and answers true.
-    /// </summary>
-    public List<Func<string, TimelineScript, TimelineOptions, bool>> ReplayHandlers { get; } = [];
+    /// <summary>Asked before a step of the history is played. A mode that plays scripts in a model of its own takes it, and answers true.</summary>
+    public List<Func<TimelineScript, TimelineOptions, bool>> ReplayHandlers { get; } = [];
 
     /// <summary>Returns the view to its first state.</summary>
     public void refreshButton() => HistoryManager.Required.Refresh();
 
+    /// <summary>Plays a step of the history in the scene that it was made in.</summary>
     public void ReloadSceneFromPreviousView(string sceneToLoad, TimelineScript timeline, TimelineOptions options)
     {
-        if (!ReplayHandlers.Exists(takesOver => takesOver(sceneToLoad, timeline, options)))
-            TimelineManagerFunctions.Required.Play(timeline, options);
+        bool mustLoad = sceneToLoad != "" && sceneToLoad != currExtraScene;
+        Extra.Switch(sceneToLoad, () =>
+        {
+            if (!ReplayHandlers.Exists(takesOver => takesOver(timeline, options))) TimelineManagerFunctions.Required.Play(timeline, options);
+            if (mustLoad) onLoadExtraSceneGoTo.Raise();
+        });
     }
 }

@@ -27,11 +27,6 @@ public sealed partial class guiMenu : Singleton<guiMenu>
     private int lastCullingMask = -1;
     private bool inTabSwitch;
 
-    /// <summary>"" for none.</summary>
-    public string currExtraScene { get; set; } = "";
-
-    public string GetCurrExtraScene() => currExtraScene;
-
     /// <summary>The id that the same structure has in the body and in the records.</summary>
     public string ConvertSpecialIDToNormal(string id) =>
         IdSuffixes.TryGetValue(currExtraScene, out string? suffix) ? id.Replace(suffix, "") : id;
@@ -44,6 +39,15 @@ public sealed partial class guiMenu : Singleton<guiMenu>
     public bool InStandardView() => InStandardViewOrTour() && !ContentModes.Has(ModeTraits.PlaysViews);
 
     public bool InStandardViewOrTour() => currExtraScene == "" && !ContentModes.Has(ModeTraits.OwnView | ModeTraits.Annotates);
+
+    /// <summary>The user decides what is shown. Every close-up is made of pieces that can be hidden, as the body is.</summary>
+    public bool InStandardViewOrHideableMicroanatomy() => !ContentModes.Has(ModeTraits.OwnView | ModeTraits.PlaysViews);
+
+    public bool InMicroanatomyView() => currExtraScene != "" && !ContentModes.Has(ModeTraits.ShowsSlices);
+
+    /// <summary>What the usage statistics call the model view now.</summary>
+    public string ScreenName => ContentModes.Naming.Select(mode => mode.ScreenName).FirstOrDefault(name => name != null)
+        ?? (currExtraScene != "" ? "Microanatomy View" : "Anatomy View");
 
     /// <summary>A group's diseases count only where they hold for its members, or an empty list would be on offer.</summary>
     public bool DoesNIHExist(SceneObject obj) => LocalizationManager.Required.readNIH(obj) is { Count: > 0 };

@@ -21,6 +21,16 @@ public class LocalizationTests : WorldTest
     }
 
     [Fact]
+    public void ALanguageOnTheCommandLineBeatsTheStoredOne()
+    {
+        Preferences.SetString("_qx_lang", "en");
+        Preferences.SetInt("closedCaptions", 0);
+        Host.Options = new() { Language = "de" };
+
+        Assert.Equal(("de", 1), (Start().getLanguage(), Preferences.GetInt("closedCaptions")));
+    }
+
+    [Fact]
     public void AChangeIsCompleteBeforeItReturns()
     {
         var manager = Start();

@@ -15,6 +15,7 @@ public sealed class TimelinePlayerTests : TimelineTest
     [InlineData("{0||disableRender|~000923}{0||e|~000923}{0||t|~000923}", Faded, false, Hidden)]
     [InlineData("{0||t|~000755}{0||s|~000755}{0||solid|~000923}", Shown, false, Faded)]
     [InlineData("{0.0||e|~000923}{2||e|~000925}{0||wave}", Shown, false, Hidden)]
+    [InlineData("{0||e|component}{0||t|~000923}", Faded, false, Shown)]
     [InlineData("{0||e|Tibia (leg), L#~000923}{0||e|nobody}", Shown, false, Hidden)]
     public void AScriptIsInPlaceWhenTheCallReturns(string actions, BodyAppearanceAlphaState left, bool isSelected,
         BodyAppearanceAlphaState right)
@@ -24,6 +25,27 @@ public sealed class TimelinePlayerTests : TimelineTest
         Assert.Equal((left, isSelected, right),
             (Looks.AlphaState(Structure(TibiaLeft)), Looks.IsSelected(Structure(TibiaLeft)), Looks.AlphaState(Structure(TibiaRight))));
         Assert.False(CameraFunctions.Required.animating);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void NoCameraActionKeepsInputAwayForLong()
+    {
+        Assert.True(Player.initTimeline("{0|1000000000|c|0|0|0|90|0|20}{0||e|~000755}"));
+        Until(Main_QX.SafeToHandleInput, mostSeconds: 11);
+        Assert.Equal(90, Orbit.X);
+    }
+
+    [Fact]
+    public void AViewOfTheWholeBodyByItsNameCanBeUndone()
+    {
+        Open(Front + "{0||e|component}");
+        string[] opened = OnScreen();
+        Tap(TibiaLeft);
+        Tap(FibulaLeft);
+        History.Undo();
+        History.Undo();
+        AssertOnScreen(opened, "undone");
         Assert.Empty(Complaints);
     }
 

@@ -37,6 +37,15 @@ public sealed class TimelineScriptTests : WorldTest
     }
 
     [Theory]
+    [InlineData("{N||disableRender|~N}", 100, true)]
+    [InlineData("{N||disableRender|~N}", 5_000, false)]
+    [InlineData("{0||e|~N}", 10_000, true)]
+    [InlineData("{0||e|~N}", 50_000, false)]
+    [InlineData("{0|N|e|Spelt N~000755}", 1_000, false)]
+    public void AScriptLongEnoughToStallTheProgramIsRefused(string action, int times, bool isRead) => Assert.Equal(
+        isRead, TimelineScript.TryParse(string.Concat(Enumerable.Range(0, times).Select(n => action.Replace("N", $"{n}"))), out _));
+
+    [Theory]
     [InlineData(-0.0004f, "0")]
     [InlineData(0.0625f, "0.062")]
     [InlineData(-359.9996f, "-360")]

@@ -6,6 +6,9 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>The size of body that the largest distance frames.</summary>
     private const float FramedSize = 6;
 
+    /// <summary>Input waits for a move, and its length may come from a link.</summary>
+    private const float LongestSeconds = 10;
+
     private CameraPose from;
     private double animationStartTime;
     private bool isCentering;
@@ -35,6 +38,9 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// </summary>
     public Signal<CameraPose, CameraPose> onStructureCentered { get; } = new();
 
+    /// <summary>Where the camera will be when it has come to rest.</summary>
+    public CameraPose Destination => animating ? Target : Orbit.Pose;
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
 
     private CameraPose Target
@@ -49,7 +55,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Replaces a running animation. With no time to take, the camera is there before the call returns.</summary>
     public void AnimateTo(CameraPose pose, float seconds)
     {
-        (Target, animationDuration) = (pose, seconds);
+        (Target, animationDuration) = (pose, MathF.Min(seconds, LongestSeconds));
         AnimateCamera();
     }
 
@@ -90,6 +96,15 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Frames a box in the world from the present angles.</summary>
     public void CenterOnStructure(Vector3 bounds, Vector3 center) =>
         AnimateTo(Orbit.Pose with { Pivot = Orbit.ToRigSpace(center), Distance = DistanceToFrame(bounds) }, defaultDuration);
+
+    /// <summary>Makes a double tap's move a step of the history now, although it is still under way.</summary>
+    public void ReportCentering()
+    {
+        if (!animating || !isCentering)
+            return;
+        isCentering = false;
+        onStructureCentered.Raise(from, Target);
+    }
 
     /// <summary>Leaves the camera where it is.</summary>
     public void CameraStop() => animating = false;

@@ -1,0 +1,62 @@
+namespace Veltis.Timeline;
+
+/// <summary>One opening of content, as a tile, a link or the library asks for it.</summary>
+/// <param name="Open">Runs when all other content has been left and the scene is there.</param>
+public sealed record Launch(Action Open)
+{
+    /// <summary>The extra scene that it needs; "" for the body, null for content that sees to its scenes itself.</summary>
+    public string? Scene { get; init; } = "";
+
+    /// <summary>The modes that it goes on in; they are not left.</summary>
+    public IMode[] Keeps { get; init; } = [];
+
+    /// <summary>Tells the usage statistics, once it has opened.</summary>
+    public Action? Report { get; init; }
+}
+
+/// <summary>
+/// The one way in which content opens: wait for the menus, leave the others, bring in the scene, open, report, count.
+/// Content whose scene cannot be shown does not open, and leaves all as it was.
+/// </summary>
+[MainScenePart]
+public sealed class ContentLauncher : Singleton<ContentLauncher>
+{
+    private TaskHandle? waiting;
+
+    /// <summary>Raised when the other modes have been left, for strips and trays that must close too.</summary>
+    public Signal Opening { get; } = new();
+
+    /// <summary>Raised last: the menus slide away, and the use is counted.</summary>
+    public Signal Opened { get; } = new();
+
+    /// <summary>Of several that are asked for while a screen slides, the last opens.</summary>
+    public void Open(Launch launch)
+    {
+        waiting?.Stop();
+        waiting = StartTask(WaitThenOpen(launch));
+    }
+
+    private IEnumerator<Wait> WaitThenOpen(Launch launch)
+    {
+        yield return Wait.Until(() => TimelineManagerFunctions.Required.initialized && !SlidingScreens.AnyMoves);
+        if (launch.Scene is { } scene) ExtraScenes.Required.Switch(scene, () => Complete(launch), makeWay: () => MakeWay(launch));
+        else
+        {
+            MakeWay(launch);
+            Complete(launch);
+        }
+    }
+
+    private void MakeWay(Launch launch)
+    {
+        ContentModes.LeaveOthers(launch.Keeps);
+        Opening.Raise();
+    }
+
+    private void Complete(Launch launch)
+    {
+        launch.Open();
+        launch.Report?.Invoke();
+        Opened.Raise();
+    }
+}

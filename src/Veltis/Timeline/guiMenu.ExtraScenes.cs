@@ -1,0 +1,132 @@
+namespace Veltis.Timeline;
+
+// What can be done in an extra scene once it has come in. Each loader answers false, with an alert, for a scene that cannot be shown.
+public sealed partial class guiMenu
+{
+    /// <summary>In place of a structure id: the go-to plays its timeline.</summary>
+    public const string FromHistory = "fromHistory";
+
+    /// <summary>The scenes that a search may lead into.</summary>
+    private static readonly string[] SenseScenes =
+    [
+        "auditory_apparatus", "ear", "eye", "skin", "tongue", "tongue_surface",
+        "alveolar_sacs", "alveolus", "nephrons", "simplified_nephron",
+    ];
+
+    private TaskHandle? finishingStructuresView;
+
+    /// <summary>Raised when a go-to has been carried out.</summary>
+    public Signal onLoadExtraSceneGoTo { get; } = new();
+
+    /// <summary>Raised with the root of a freshly loaded scene, when a saved view has run on it.</summary>
+    public Signal<SceneObject> onReparentComplete { get; } = new();
+
+    /// <summary>"" for none.</summary>
+    public string currExtraScene { get => Extra.Current; set => Extra.Current = value; }
+
+    private static ExtraScenes Extra => ExtraScenes.Required;
+
+    public static bool isSense(string inValue) => SenseScenes.Contains(inValue);
+
+    public static string GetSceneName(string scene) => scene;
+
+    public string GetCurrExtraScene() => currExtraScene;
+
+    public string getExtraScene() => currExtraScene;
+
+    public bool IsLoadingExtraScene() => Extra.IsLoading;
+
+    public bool loadExtraScene(string scene, QuickviewObject view) => Extra.Load(scene, () => ViewLoader.Required.executeView(view));
+
+    /// <param name="scene">The cross section's id, with or without the ending of a sex.</param>
+    public bool loadCrossSectionScene(string scene, Action showSlice) => Extra.Load(scene, showSlice);
+
+    public bool loadExtraSceneSearch(string scene, string id) => Extra.Load(scene, () => CompleteStructuresViewStuff(id));
+
+    public bool loadExtraSceneGoTo(string scene, string id, string timeline = "") => Extra.Load(scene, () =>
+    {
+        if (id == FromHistory) TimelineManagerFunctions.Required.initTimeline(timeline);
+        else GoTo(id);
+        onLoadExtraSceneGoTo.Raise();
+    });
+
+    public bool loadExtraSceneCustom(string scene, CustomView view, bool returnFromLandmarks = false, bool keepsRigRotation = false) =>
+        Extra.Load(scene, () =>
+        {
+            var root = Extra.Root!;
+            if (returnFromLandmarks) ViewLoader.Required.executeCustomViewForReturnFromLandmarks(view, keepsRigRotation);
+            else ViewLoader.Required.executeCustomView(view, keepsRigRotation: keepsRigRotation);
+            onReparentComplete.Raise(root);
+        });
+
+    // Both returns run as any saved view does.
+    public bool loadExtraSceneCustomForReturnFromLandmarks(string scene, CustomView view) => loadExtraSceneCustom(scene, view);
+
+    public bool loadExtraSceneCustomForReturnFromDental(string scene, CustomView view) => loadExtraSceneCustom(scene, view);
+
+    public void destroyExtraScenes() => Extra.Unload();
+
+    public void UnloadExtraScene() => Extra.Unload();
+
+    /// <summary>Shows, selects and frames one structure of the scene that is there, and starts the history from that.</summary>
+    public void CompleteStructuresViewStuff(string id)
+    {
+        id = RetrieveSpecialID(id);
+        SelectionFunctions.Required.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
+        if (currExtraScene is "" or DentalScene) VisibilityFunctions.Required.hideAllSystems();
+        VisibilityFunctions.Required.showObjectByID(id);
+        SelectionFunctions.Required.selectObjectByID(id, SelectionFunctions.FromSearch);
+        VisibilityFunctions.Required.zoomObjectByID(id);
+        HistoryManager.Required.Clear();
+        finishingStructuresView?.Stop();
+        finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene));
+    }
+
+    /// <summary>True when the structure can be gone to now; false when its scene has to come in first, which then goes to it.</summary>
+    public bool UpdateSearchLoadExtraScene(string scene, string id)
+    {
+        if (!isSense(scene)) scene = "";
+        if (scene == currExtraScene) return true;
+        if (scene == "")
+        {
+            destroyExtraScenes();
+            return true;
+        }
+        if (loadExtraSceneGoTo(scene, id))
+        {
+            ContentModes.Leave(ModeTraits.LiesOnTable);
+            ObjectInspectionCamera.Required.ResetParentRotation();
+        }
+        return false;
+    }
+
+    /// <summary>The name of the system that an object lies in; without an object, the scene.</summary>
+    public static string UpdateSearchSystemName(SceneObject? resultsObj, string scene)
+    {
+        if (UtilityFunctions.findSystem(resultsObj) is not { } system) return scene;
+        return LocalizationManager.Text(system.Name.Split(' ') is [var first, _, ..] ? first.ToLowerInvariant() : "");
+    }
+
+    public bool UpdateSearchSystemNameIsRightScene(string sysName) => currExtraScene == (isSense(sysName) ? sysName : "");
+
+    private static void GoTo(string id)
+    {
+        var (selection, visibility) = (SelectionFunctions.Required, VisibilityFunctions.Required);
+        selection.selectObjectByID(id);
+        visibility.hideAllSystems();
+        visibility.showObjectByID(id);
+        visibility.zoomObjectByID(id);
+        if (XMLFunctions.Required.extraObjectIDHash.TryGetValue(id, out var structure)) selection.setLastSelectedObject(structure, "");
+        HistoryManager.Required.TrackHistoryFromGoTo(id);
+    }
+
+    private IEnumerator<Wait> FinishLoadingStructuresView(string scene)
+    {
+        yield return Wait.Until(() => !CameraFunctions.Required.animating);
+        var history = HistoryManager.Required;
+        // Other content may have opened while the camera flew.
+        if (scene != currExtraScene || history.currentHistory != null) yield break;
+        if (!InStandardViewOrHideableMicroanatomy()) history.HaltHistory(true);
+        if (!history.IsHistoryHalted()) history.TrackHistoryFromView(TimelineLinkFunctions.Capture());
+    }
+}
