@@ -174,6 +174,8 @@ public sealed partial class SceneObject
         {
             foreach (var component in target.components) component.End();
         }
+        // A forgotten reference to one object, such as a singleton's, must not keep a whole scene in memory.
+        foreach (var target in doomed) target.children.Clear();
         Siblings.Remove(this);
         var former = Parent;
         Parent = null;

@@ -167,6 +167,8 @@ public static class World
                 component.RunBegin();
             }
         }
+        // Or the last scene that came in would stay in memory after it has gone.
+        beginning.Clear();
     }
 
     private static void Enlist(List<Component> list, Component component) =>

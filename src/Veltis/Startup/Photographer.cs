@@ -57,7 +57,8 @@ public sealed class Photographer(Session session)
 
     private void Show(string scene, string script)
     {
-        ViewLoader.Required.executeView(new QuickviewObject(script, "", "") { scene = scene });
+        if (!ExtraScenes.Required.Switch(scene, () => ViewLoader.Required.executeView(new(script, "", "") { scene = scene })))
+            throw new InvalidOperationException($"The scene \"{scene}\" cannot be loaded.");
     }
 
     private void StepUntil(Func<bool> condition)

@@ -45,9 +45,10 @@ public sealed partial class guiMenu : Singleton<guiMenu>
 
     public bool InMicroanatomyView() => currExtraScene != "" && !ContentModes.Has(ModeTraits.ShowsSlices);
 
-    /// <summary>What the usage statistics call the model view now.</summary>
-    public string ScreenName => ContentModes.Naming.Select(mode => mode.ScreenName).FirstOrDefault(name => name != null)
-        ?? (currExtraScene != "" ? "Microanatomy View" : "Anatomy View");
+    /// <summary>Tells the usage statistics that the model is in view, and in which mode.</summary>
+    public void GoToScreenAnalytics() => AssetStoreAnalytics.changeScreen(
+        ContentModes.Naming.Select(mode => mode.ScreenName).FirstOrDefault(name => name != null)
+        ?? (currExtraScene != "" ? "Microanatomy View" : "Anatomy View"));
 
     /// <summary>A group's diseases count only where they hold for its members, or an empty list would be on offer.</summary>
     public bool DoesNIHExist(SceneObject obj) => LocalizationManager.Required.readNIH(obj) is { Count: > 0 };
@@ -73,5 +74,13 @@ public sealed partial class guiMenu : Singleton<guiMenu>
         sex.setGender(sex.IsGenderMale() ? GenderController.Female : GenderController.Male);
     }
 
-    protected override void Wake() => Preferences.SetInt(SystemLoader.RequestKey, 0);
+    protected override void Wake()
+    {
+        Preferences.SetInt(SystemLoader.RequestKey, 0);
+        SlidingScreens.Viewed.Add(this, screen =>
+        {
+            if (screen == null) GoToScreenAnalytics();
+            else AssetStoreAnalytics.changeScreen(screen);
+        });
+    }
 }
