@@ -19,7 +19,12 @@ internal sealed record ViewerOptions(string File, string Subject)
 
     private static readonly Dictionary<string, string> NamedViews = new()
     {
-        ["front"] = "0,0", ["back"] = "180,0", ["left"] = "90,0", ["right"] = "-90,0", ["top"] = "0,89", ["bottom"] = "0,-89",
+        ["front"] = "0,0",
+        ["back"] = "180,0",
+        ["left"] = "90,0",
+        ["right"] = "-90,0",
+        ["top"] = "0,89",
+        ["bottom"] = "0,-89",
     };
 
     /// <summary>Yaw toward the body's left, and pitch upward.</summary>

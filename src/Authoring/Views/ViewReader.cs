@@ -11,7 +11,12 @@ public sealed class ViewReader(BuildContext build)
 
     private static readonly Dictionary<string, Vector2> Sides = new()
     {
-        ["front"] = new(0, 0), ["back"] = new(180, 0), ["left"] = new(90, 0), ["right"] = new(-90, 0), ["top"] = new(0, 89), ["bottom"] = new(0, -89),
+        ["front"] = new(0, 0),
+        ["back"] = new(180, 0),
+        ["left"] = new(90, 0),
+        ["right"] = new(-90, 0),
+        ["top"] = new(0, 89),
+        ["bottom"] = new(0, -89),
     };
 
     private readonly Dictionary<string, Cast> casts = [];

@@ -24,6 +24,9 @@ public static class SystemIcons
     /// <summary>The system's icon is drawn in colour; all others are white, to be tinted.</summary>
     public static bool HasOwnColors(string system) => system is "arteries" or "veins";
 
+    /// <summary>A scene without an icon of its own has a magnifying glass.</summary>
+    public static string ForCloseUp(string scene) => ForScene(scene) ?? "universal_assets/ui/zoom_in";
+
     public static string? ForScene(string scene) => scene switch
     {
         "skull_sagittal" or "skull_coronal" or "skull_exploded" or "femur" or "bone" or "bonelayers" => Folder + "skeletal",

@@ -39,6 +39,6 @@ public sealed class BreadcrumbObject : UiComponent
         var record = StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(system.Name));
         return record?.GetSystems() is { } keys
             ? SystemIcons.ForSystem(string.Join('|', keys), GenderController.Required.getGender())
-            : SystemIcons.ForScene(record?.fields.scene ?? "");
+            : record?.fields.scene is { Length: > 0 } scene ? SystemIcons.ForCloseUp(scene) : null;
     }
 }

@@ -64,11 +64,8 @@ public sealed partial class AnatomySearchElement : UiComponent
         latinName.Object.SetActive(LatinNames.AddsTo(hit.name, hit.latin));
 
         string sex = hit.gender != "" ? hit.gender : GenderController.Required.getGender();
-        string? path = SystemIcons.ForScene(hit.scene)
-            ?? (hit.systems.Count > 0 ? SystemIcons.ForSystem(string.Join('|', hit.systems), sex) : null);
-        icon.Sprite = path == null ? null : Sprite.Load(path);
-        bool hasOwnColors = SystemIcons.ForScene(hit.scene) == null && hit.systems is [var only] && SystemIcons.HasOwnColors(only);
-        icon.colorID = hasOwnColors ? "white" : "ink_soft";
+        icon.Sprite = Sprite.Load(hit.scene != "" ? SystemIcons.ForCloseUp(hit.scene) : SystemIcons.ForSystem(string.Join('|', hit.systems), sex));
+        icon.colorID = hit is { scene: "", systems: [var only] } && SystemIcons.HasOwnColors(only) ? "white" : "ink_soft";
 
         // Choosing it will change the body, which should not come as a surprise.
         sexIcon.Object.SetActive(hit.IsOfOtherSex);

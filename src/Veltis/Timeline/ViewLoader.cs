@@ -62,8 +62,12 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
 
         bool isAnotherView = !isGenderSwap && !isLandmark;
         LeaveCurrentView(clearsHistory: isAnotherView, endsIsolation: isAnotherView);
-        var view = new QuickviewObject(cvObj.timeline, cvObj.name, cvObj.name) { scene = cvObj.scene, gender = cvObj.gender,
-            originalSize = DefaultScale };
+        var view = new QuickviewObject(cvObj.timeline, cvObj.name, cvObj.name)
+        {
+            scene = cvObj.scene,
+            gender = cvObj.gender,
+            originalSize = DefaultScale
+        };
         Show(view, script, new() { IsGenderSwap = isGenderSwap, IsReturnFromDetails = isLandmark, KeepsRigRotation = keepsRigRotation });
         if (!isGenderSwap)
             viewChanged.Raise();

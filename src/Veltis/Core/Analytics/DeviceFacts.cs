@@ -27,31 +27,31 @@ internal static class DeviceFacts
 
     public static (string Action, string Label, int Value)[] All() =>
     [
-        Text("ScreenResolution", Host.Desktop.Resolution is var (width, height) ? $"{width}x{height}" : Unknown),
-        Text("ViewportSize", $"{Screen.Width}x{Screen.Height}"),
+        Worded("ScreenResolution", Host.Desktop.Resolution is var (width, height) ? $"{width}x{height}" : Unknown),
+        Worded("ViewportSize", $"{Screen.Width}x{Screen.Height}"),
         Number("ScreenDPI", (int)Screen.Dpi),
-        Text("operatingSystem", OperatingSystem),
-        Text("processorType", Processor),
+        Worded("operatingSystem", OperatingSystem),
+        Worded("processorType", Processor),
         Number("processorCount", Environment.ProcessorCount),
         Number("systemMemorySize", Host.Desktop.MemoryMegabytes, step: 128),
         Number("graphicsMemorySize", 0, step: 16),
-        Text("graphicsDeviceName", Card?.Name),
-        Text("graphicsDeviceVendor", Card?.Vendor),
+        Worded("graphicsDeviceName", Card?.Name),
+        Worded("graphicsDeviceVendor", Card?.Vendor),
         Number("graphicsDeviceID", 0),
         Number("graphicsDeviceVendorID", 0),
-        Text("graphicsDeviceVersion", Card?.Version),
+        Worded("graphicsDeviceVersion", Card?.Version),
         Number("graphicsShaderLevel", ShaderLevel),
         Truth("graphicsMultiThreaded", false),
-        Text("deviceType", "Desktop"),
+        Worded("deviceType", "Desktop"),
         Number("maxTextureSize", Card?.LargestTexture ?? 0, step: 512),
         Truth("supports3DTextures", true),
         Truth("supportsComputeShaders", false),
         Truth("supportsInstancing", true),
-        Text("npotSupport", "Full"),
+        Worded("npotSupport", "Full"),
         Truth("supportsShadows", true),
         Truth("supportsRenderTextures", true),
         Number("supportedRenderTargetCount", RenderTargets),
-        Text("deviceModel", Model),
+        Worded("deviceModel", Model),
         Truth("supportsAccelerometer", false),
         Truth("supportsGyroscope", false),
         Truth("supportsLocationService", false),
@@ -59,7 +59,7 @@ internal static class DeviceFacts
         Truth("supportsImageEffects", true),
     ];
 
-    private static (string, string, int) Text(string action, string? text) => (action, text ?? Unknown, EventHit.NoValue);
+    private static (string, string, int) Worded(string action, string? text) => (action, text ?? Unknown, EventHit.NoValue);
 
     private static (string, string, int) Number(string action, int number, int step = 1) =>
         (action, (number / step * step).ToString(CultureInfo.InvariantCulture), number);

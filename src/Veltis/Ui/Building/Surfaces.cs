@@ -74,8 +74,11 @@ public static class Surfaces
     {
         label.Object.Add(new UITextCS
         {
-            changeText = textID != null, upTextID = textID, downTextID = textID,
-            useSemiBold = style?.Weight == FontWeight.SemiBold, useBold = style?.Weight == FontWeight.Bold,
+            changeText = textID != null,
+            upTextID = textID,
+            downTextID = textID,
+            useSemiBold = style?.Weight == FontWeight.SemiBold,
+            useBold = style?.Weight == FontWeight.Bold,
             useItalic = style?.Italic ?? false,
         });
         return label;
