@@ -43,7 +43,7 @@ public sealed class DownloadStep(string name, Func<ContentfulDownloader, Task<bo
                     faults.Add(line.Text);
             },
         };
-        if (!download(downloader).GetAwaiter().GetResult() || faults.Count > 0)
+        if (!Task.Run(() => download(downloader)).GetAwaiter().GetResult() || faults.Count > 0)
             throw new FormatException($"{name}: {faults.FirstOrDefault("failed")}");
         files.Ship();
     }

@@ -10,11 +10,12 @@ public class Image : Box
 {
     private PaintedSurface? surface;
     private object? source;
+    private Picture? ofSprite;
 
     public Sprite? Sprite { get => source as Sprite; set => Show(value); }
 
     /// <summary>The picture shown, also when it came as a sprite.</summary>
-    public Picture? Picture { get => source as Picture ?? Sprite?.Picture; set => Show(value); }
+    public Picture? Picture { get => source as Picture ?? (ofSprite ??= Sprite?.Picture); set => Show(value); }
 
     /// <summary>Shown live: the canvas follows what a camera draws into it.</summary>
     public RenderTexture? Texture { get => source as RenderTexture; set => Show(value); }
@@ -35,6 +36,7 @@ public class Image : Box
     protected override void OnDisabled()
     {
         surface?.Release();
+        ofSprite = null;
         base.OnDisabled();
     }
 
@@ -48,7 +50,9 @@ public class Image : Box
 
     private void Show(object? value)
     {
-        if (SetLook(ref source, value)) surface?.Stale = true;
+        if (!SetLook(ref source, value)) return;
+        surface?.Stale = true;
+        ofSprite = null;
     }
 
     private static Rect Centered(Vector2 inner, Vector2 outer) => Scene.Rect.Between((outer - inner) / 2, (outer + inner) / 2);

@@ -7,12 +7,14 @@ public sealed class Sprite
 {
     private static readonly Dictionary<string, Sprite> drawings = [];
 
+    private WeakReference<Picture?>? deferred;
+
     private Sprite(string path) => Path = path;
 
     public string Path { get; }
     public string Name => Path[(Path.LastIndexOf('/') + 1)..];
-    public Picture? Picture { get; private init; }
-    public Vector2 Size => Drawing?.Size ?? new(Picture!.Width, Picture.Height);
+    public Picture? Picture { get => field ?? ReadDeferred(); private init; }
+    public Vector2 Size => Drawing?.Size ?? (Picture is { } picture ? new(picture.Width, picture.Height) : Vector2.One);
 
     internal SvgDrawing? Drawing { get; private init; }
 
@@ -26,6 +28,12 @@ public sealed class Sprite
         return sprite;
     }
 
+    /// <summary>
+    /// A picture that is decoded only when it is shown, and kept only as long: for the thumbnails and illustrations of hundreds of
+    /// records. Null, without a warning, when there is no such resource.
+    /// </summary>
+    public static Sprite? Find(string path) => Resources.Exists(path) ? new(path) { deferred = new(null) } : null;
+
     public static Sprite FromSvg(string svg, string path = "") => new(path) { Drawing = new SvgDrawing(svg) };
 
     public static Sprite From(Picture picture, string path = "") => new(path) { Picture = picture };
@@ -35,10 +43,21 @@ public sealed class Sprite
 
     public Picture ToPicture(int width, int height)
     {
-        if (Picture != null) return Picture.Scaled(width, height);
+        if (Picture is { } picture) return picture.Scaled(width, height);
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
         Draw(surface.Canvas, SKRect.Create(width, height));
         return Picture.From(surface);
+    }
+
+    private Picture? ReadDeferred()
+    {
+        if (deferred == null) return null;
+        if (deferred.TryGetTarget(out var picture)) return picture;
+
+        // A damaged file is reported once, not in every frame.
+        picture = Resources.LoadPicture(Path);
+        deferred = picture == null ? null : new(picture);
+        return picture;
     }
 
     private static Sprite? Decode(byte[] bytes, string path)

@@ -1,0 +1,73 @@
+namespace Veltis.Media;
+
+/// <summary>The registry of the slideshows, and of every slide in them.</summary>
+[MainScenePart]
+public sealed class IllustrationSlideshowLoader() : ContentLoader<IllustrationSlideshow>(IllustrationSlideshow.Type)
+{
+    private const string ThumbnailFolder = "Contentful/illustrationSlideshows/thumbnails/", ImageFolder = "Contentful/illustrationSlideshows/images/";
+
+    private readonly Dictionary<string, IllustrationSlideData> m_idToSlide = [];
+
+    public static new IllustrationSlideshowLoader? instance => (IllustrationSlideshowLoader?)ContentLoader<IllustrationSlideshow>.instance;
+
+    /// <summary>Raised with the registered slide, once it has taken the texts of a newer one.</summary>
+    public Signal<IllustrationSlideData> onSlideUpdated { get; } = new();
+
+    public Sprite? GetAndLoadIllustrationByName(string name) => Sprite.Find(ImageFolder + name);
+
+    public IllustrationSlideData? GetSlideWithID(string? id) => string.IsNullOrEmpty(id) ? null : m_idToSlide.GetValueOrDefault(id);
+
+    public override IllustrationSlideshow? ParseJSON(string json)
+    {
+        if (ParseEntry(json, "illustration slideshows") is not { } entry) return null;
+        var fields = entry["fields"];
+        var slideshow = new IllustrationSlideshow(
+            entry["sys"]["id"].Text, fields["id"].Text, fields["title"].Text, fields["category"].Text, fields["associatedWords"].Text,
+            FindThumbnail(entry, ThumbnailFolder, fields["title"].Text, "illustration slideshow"));
+        foreach (var slide in fields["slides"].Items) slideshow.AddSlide(ParseSlide(slide, slideshow, fields["name"].Text));
+        return slideshow;
+    }
+
+    public override void Register(IllustrationSlideshow content)
+    {
+        foreach (var slide in content.Slides)
+        {
+            if (m_idToSlide.TryAdd(slide.Id, slide)) continue;
+            m_idToSlide[slide.Id].UpdateContent(slide);
+            onSlideUpdated.Raise(m_idToSlide[slide.Id]);
+        }
+        base.Register(content);
+    }
+
+    /// <summary>A slideshow that is not registered, such as one made of a saved slide, takes the current texts slide by slide.</summary>
+    public override IllustrationSlideshow? GetUpdatedContent(IllustrationSlideshow? content)
+    {
+        if (base.GetUpdatedContent(content) is { } known) return known;
+        foreach (var slide in content?.Slides ?? []) slide.UpdateContent(GetSlideWithID(slide.Id));
+        return content;
+    }
+
+    protected override IEnumerable<ContentfulContent> Searchable(IllustrationSlideshow content) => [content, .. content.Slides];
+
+    private IllustrationSlideData ParseSlide(Json entry, IllustrationSlideshow slideshow, string slideshowName)
+    {
+        string file = FileName(entry, "illustration");
+        var illustration = GetAndLoadIllustrationByName(file.Split('.')[0]);
+        if (illustration == null)
+            Log.Warning($"Unable to load slide image for \"{slideshowName}\" illustration slideshow.\nIllustration name : {file}");
+
+        var fields = entry["fields"];
+        var slide = new IllustrationSlideData(
+            entry["sys"]["id"].Text, fields["id"].Text, fields["title"].Text, fields["category"].Text, fields["associatedWords"].Text,
+            fields["caption"].Text, slideshow.Slides.Count, slideshow, illustration);
+        foreach (var label in fields["labels"].Items)
+        {
+            var data = label["fields"]["data"];
+            if (label["fields"].Exists && data.Kind is JsonKind.Object or JsonKind.None)
+                slide.AddLabel(new(label["sys"]["id"].Text, label["fields"]["id"].Text, label["fields"]["text"].Text, data.Exists ? data : Json.Object()));
+            else
+                Log.Warning($"Unable to parse illustration label.\nIt has no fields, or its layout is no JSON object.\n{slide.Id}");
+        }
+        return slide;
+    }
+}
