@@ -16,7 +16,7 @@ public sealed class DefinitionEntries : EntryStep
         var defined = new Dictionary<string, Entry>();
         foreach (Block block in Block.Unique(Block.Read([.. build.Files(Source, "*.txt"), .. build.Files(OfCloseUps)])))
         {
-            block.AllowOnly();
+            block.Expect("");
             Entry definition = new Entry("definition", block.Key == DefaultKey ? ContentfulDownloader.DefaultDefinitionID : "d_" + block.Key)
                 .With("id", "def_" + block.Key)
                 .WithEach("text", language => block.Text(language).Value);

@@ -14,7 +14,7 @@ public sealed class DiseaseEntries : EntryStep
         var places = Language.All.ToDictionary(language => language, language => InReadingOrder(blocks, language));
         foreach (Block block in blocks)
         {
-            block.AllowOnly();
+            block.Expect("");
             Dictionary<string, string> head = ReadHead(block);
             string[] subtrees = structures.IdsIn(head["all"], block), specific = structures.IdsIn(head["only"], block);
             Entry disease = new Entry("nihDisease", "n_" + block.Key)

@@ -18,22 +18,21 @@ public sealed record BlockLine(string Name, string Value, string Where)
 public sealed partial class Block
 {
     private readonly List<BlockLine> lines = [];
+    private readonly string file;
 
-    private Block(Match head, string file, string where) =>
-        (Kind, Key, Head, File, Where) = (head.Groups["kind"].Value, head.Groups["key"].Value, head.Groups["head"].Value.Trim(), file, where);
+    private Block(string kind, string key, string head, string file, string where) => (Kind, Key, Head, this.file, Where) = (kind, key, head, file, where);
 
     /// <summary>Empty in the files that hold only one kind.</summary>
     public string Kind { get; }
 
     public string Key { get; }
     public string Head { get; }
-    public string File { get; }
     public string Where { get; }
 
     /// <summary>The value of a setting that may stand once; empty without it.</summary>
     public string this[string name] => Line(name)?.Value ?? "";
 
-    public static List<Block> Read(IEnumerable<string> files) => [.. files.SelectMany(file => Parse(System.IO.File.ReadAllText(file), file))];
+    public static List<Block> Read(IEnumerable<string> files) => [.. files.SelectMany(file => Parse(File.ReadAllText(file), file))];
 
     public static List<Block> Parse(string text, string file)
     {
@@ -44,7 +43,7 @@ public sealed partial class Block
             if (line == "" || line[0] == '#')
                 continue;
             if (HeadLine().Match(line) is { Success: true } head)
-                blocks.Add(new Block(head, file, where));
+                blocks.Add(new Block(head.Groups["kind"].Value, head.Groups["key"].Value, head.Groups["head"].Value.Trim(), file, where));
             else if (blocks.Count == 0 || !blocks[^1].Take(line, where))
                 throw new FormatException($"{where}: expected a head such as \"[view skull]\", or a line such as \"en: Skull\".");
         }
@@ -56,6 +55,35 @@ public sealed partial class Block
         ? throw twice.Last().Fault($"is also the key at {twice.First().Where}")
         : blocks;
 
+    /// <summary>Each block of one kind with the blocks of another that follow it in its file, such as a tour with its stops.</summary>
+    public static List<(Block Head, List<Block> Members)> Grouped(IEnumerable<Block> blocks, string headKind, string memberKind)
+    {
+        var groups = new List<(Block Head, List<Block> Members)>();
+        foreach (Block block in blocks)
+        {
+            if (block.Kind == headKind)
+                groups.Add((block, []));
+            else if (block.Kind == memberKind && groups.Count > 0 && groups[^1].Head.file == block.file)
+                groups[^1].Members.Add(block);
+            else
+                throw block.Fault($"is neither a {headKind} nor a {memberKind} below one");
+        }
+        return groups.Find(group => group.Members.Count == 0).Head is { } empty ? throw empty.Fault($"has no {memberKind}") : groups;
+    }
+
+    /// <summary>The name of the block's file without its extension, which must be one of the choices.</summary>
+    public string FileName(IReadOnlyCollection<string> choices) => Path.GetFileNameWithoutExtension(file) is var name && choices.Contains(name)
+        ? name
+        : throw Fault($"must stand in a file named after one of {string.Join(", ", choices)}");
+
+    /// <summary>A copy that has another block's lines for those of the settings that it lacks.</summary>
+    public Block Inheriting(Block other, IEnumerable<string> settings)
+    {
+        var copy = new Block(Kind, Key, Head, file, Where);
+        copy.lines.AddRange(lines.Concat(settings.Where(name => !Lines(name).Any()).SelectMany(other.Lines)));
+        return copy;
+    }
+
     /// <summary>All lines of a name, for settings that may be repeated.</summary>
     public IEnumerable<BlockLine> Lines(string name) => lines.Where(line => line.Name == name);
 
@@ -66,9 +94,11 @@ public sealed partial class Block
         : choices.Contains(line.Value) ? line.Value
         : throw line.Fault($"must be one of {string.Join(", ", choices.Where(choice => choice != ""))}");
 
-    /// <summary>A mistyped name must not be passed over in silence.</summary>
-    public void AllowOnly(params IReadOnlyCollection<string> settings)
+    /// <summary>Holds the block to its kind and that kind's settings: a mistyped name must not be passed over in silence.</summary>
+    public void Expect(string kind, params IReadOnlyCollection<string> settings)
     {
+        if (Kind != kind || (kind != "" && Head != ""))
+            throw Fault($"should read \"[{$"{kind} {Key}".Trim()}]\"");
         if (lines.Find(line => !settings.Contains(line.Name) && !Language.All.Any(language => language.Code == line.Name)) is { } stray)
             throw stray.Fault($"is no language{(settings.Count == 0 ? "" : ", nor one of " + string.Join(", ", settings))}");
     }

@@ -1,0 +1,34 @@
+using Authoring.Views;
+
+namespace Authoring.Lessons;
+
+/// <summary>The predefined views. Each file of content/views is one of the program's lists.</summary>
+public sealed class ViewEntries() : LessonEntries("views")
+{
+    protected override int Rank => 10;
+
+    protected override IEnumerable<Entry> Read(List<Block> blocks, LessonContext lessons)
+    {
+        var lists = ContentfulDownloader.QuickviewSystems.ToDictionary(system => system, _ => new List<Entry>());
+        foreach (Block block in blocks)
+        {
+            block.Expect("view", ["in", .. ViewReader.Settings]);
+            string system = block.FileName(ContentfulDownloader.QuickviewSystems);
+            StagedView view = lessons.Views.Read(block);
+            Entry entry = Staged(Titled(lessons.EntryOf(block, "quickview", "view_" + block.Key), block, "name"), view, besideInfoBox: false)
+                .With("system", system)
+                .With("associatedStructures", Entries.StructureLinks(view.Subjects.Distinct()));
+            lists[system].Add(entry);
+
+            // The program looks a view's thumbnail up by its place in the list.
+            lessons.Photos.Add(view.Photo($"universal_assets/thumbs/view/qv_{system}_{lists[system].Count}.png"));
+            var backLinks = view.Subjects.Distinct().Select(id => Entries.Structure(id).With("relatedContent", Json.Array(entry.Link)));
+            foreach (Entry made in backLinks.Concat(lessons.Buckets.Listings(block, entry)).Prepend(entry))
+                yield return made;
+        }
+        foreach ((string system, List<Entry> views) in lists)
+            yield return Entries.Named("quickviewList", ContentfulDownloader.QuickviewListID(system))
+                .With("uiText", Entries.UiText(system).Link)
+                .With("quickviews", views.Links());
+    }
+}
