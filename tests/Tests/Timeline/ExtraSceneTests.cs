@@ -10,7 +10,7 @@ public sealed class ExtraSceneTests : ProgramTest
     public ExtraSceneTests() : base(start: false)
     {
         Templates.RegisterAll(typeof(ExtraSceneTests).Assembly);
-        BeadExample.Boot();
+        Templates.RegisterAll(typeof(BeadExample).Assembly);
         Start();
     }
 
@@ -151,6 +151,44 @@ public sealed class ExtraSceneTests : ProgramTest
         Seconds(1.2f);
         Assert.Equal((2, Structure("two")), (Drawn.Length, Selecting.LastSelectedObject));
         Assert.Equal((Twins, false), (History.GetCurrentScene(), History.ShouldUndoBeAvailable()));
+    }
+
+    [Theory]
+    [InlineData("", ModeTraits.None, "standard tour hideable", "Anatomy View")]
+    [InlineData("", ModeTraits.PlaysViews, "tour", "A mode")]
+    [InlineData("", ModeTraits.Annotates, "hideable", "A mode")]
+    [InlineData(Twins, ModeTraits.None, "hideable close-up", "Microanatomy View")]
+    [InlineData(Twins, ModeTraits.OwnView | ModeTraits.ShowsSlices, "", "A mode")]
+    public void TheViewIsKnownByItsSceneAndItsModes(string scene, ModeTraits traits, string holds, string screen)
+    {
+        if (scene != "") Show(scene);
+        if (traits != ModeTraits.None) new PretendMode { Traits = traits, ScreenName = "A mode" }.Enter();
+        List<SentHit> hits = [];
+        AnalyticsClient.Logged.Add(Views, hits.Add);
+
+        Views.GoToScreenAnalytics();
+
+        (string Name, bool Holds)[] questions =
+        [
+            ("standard", Views.InStandardView()), ("tour", Views.InStandardViewOrTour()),
+            ("hideable", Views.InStandardViewOrHideableMicroanatomy()), ("close-up", Views.InMicroanatomyView()),
+        ];
+        Assert.Equal(holds, string.Join(' ', questions.Where(question => question.Holds).Select(question => question.Name)));
+        Assert.Equal([new(screen)], hits);
+    }
+
+    [Fact]
+    public void ASceneThatIsAskedForBeforeTheBodyWaitsForIt()
+    {
+        World.Reset();
+        BeadExample.Boot();
+        Until(() => ExtraScenes.instance != null);
+        Assert.True(Views.loadExtraScene(BeadScene.Name, new(Camera, "", "")));
+        Assert.False(XMLFunctions.Required.doneLoading);
+
+        Until(() => !Views.IsLoadingExtraScene());
+
+        Assert.Equal(BeadScene.Count, Drawn.Length);
     }
 
     [Fact]
