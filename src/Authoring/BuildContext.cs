@@ -42,7 +42,9 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
         }
         string full = Content(path);
         if (File.Exists(full)) return [full];
-        return Directory.Exists(full) ? [.. Directory.GetFiles(full, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];
+        return Directory.Exists(full)
+            ? [.. Directory.GetFiles(full, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
+            : [];
     }
 
     public Table ReadTable(string path) => Table.Read(Content(path));

@@ -24,7 +24,11 @@ public sealed class ContentBuild
 
     /// <summary>Every step of this tool, for the content in a folder.</summary>
     public static IBuildStep[] FindSteps(string contentFolder) =>
-        [.. All<IBuildStep>().Concat(All<IStepFamily>().SelectMany(family => family.Steps(contentFolder))).OrderBy(step => step.Name, StringComparer.Ordinal)];
+    [
+        .. All<IBuildStep>()
+            .Concat(All<IStepFamily>().SelectMany(family => family.Steps(contentFolder)))
+            .OrderBy(step => step.Name, StringComparer.Ordinal),
+    ];
 
     /// <summary>Brings everything up to date and answers the names of the steps that had to run.</summary>
     public IReadOnlyList<string> Run()
@@ -60,7 +64,8 @@ public sealed class ContentBuild
             throw new InvalidOperationException($"These steps need one another: {string.Join(", ", begun.Except(done.Keys))}.");
         begun.Add(step.Name);
 
-        StepStamp[] needed = [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
+        StepStamp[] needed =
+            [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
         var context = new BuildContext(contentFolder, Path.Combine(buildFolder, "resources"), Path.Combine(buildFolder, "cache"))
         {
             Received = [.. needed.SelectMany(stamp => stamp.Files.Keys)],

@@ -21,5 +21,6 @@ public sealed class FinishedModel
     public Table Tree { get; }
 
     /// <summary>The mesh of a leaf, or those of all leaves below a group.</summary>
-    public IEnumerable<Mesh> MeshesOf(string id) => meshes.Value.TryGetValue(id, out Mesh? mesh) ? [mesh] : children[id].SelectMany(MeshesOf);
+    public IEnumerable<Mesh> MeshesOf(string id) =>
+        meshes.Value.TryGetValue(id, out Mesh? mesh) ? [mesh] : children[id].SelectMany(MeshesOf);
 }

@@ -19,7 +19,9 @@ public interface IBuildStep
     /// <summary>Whether the other step must be done first, so that this one can read its results.</summary>
     bool Needs(IBuildStep other) => false;
 
-    /// <summary>Which results of the needed steps it reads, by their paths below build/. A change of the others does not concern it.</summary>
+    /// <summary>
+    /// Which results of the needed steps it reads, by their paths below build/. A change of the others does not concern it.
+    /// </summary>
     bool Uses(string result) => true;
 
     /// <exception cref="FormatException">The content is wrong; the message says where.</exception>

@@ -15,7 +15,8 @@ internal static class AuthoringProgram
         {
             IBuildStep[] steps = ContentBuild.FindSteps(content);
             if (only.Except(steps.Select(step => step.Name)).FirstOrDefault() is { } unknown)
-                throw new FormatException($"There is no step {unknown}. These there are: {string.Join(' ', steps.Select(step => step.Name))}");
+                throw new FormatException(
+                    $"There is no step {unknown}. These there are: {string.Join(' ', steps.Select(step => step.Name))}");
 
             var build = new ContentBuild(content, Path.Combine(root, "build"), steps);
             if (only.Length == 0)

@@ -19,7 +19,8 @@ internal sealed record StepStamp(string Fingerprint, IReadOnlyDictionary<string,
         return new StepStamp(lines.FirstOrDefault(Unfinished), files);
     }
 
-    public string Listing => string.Concat(Files.OrderBy(file => file.Key, StringComparer.Ordinal).Select(file => $"{file.Key}\t{file.Value}\n"));
+    public string Listing =>
+        string.Concat(Files.OrderBy(file => file.Key, StringComparer.Ordinal).Select(file => $"{file.Key}\t{file.Value}\n"));
 
     public StepStamp Narrowed(Func<string, bool> counts) => this with { Files = Files.Where(file => counts(file.Key)).ToDictionary() };
 

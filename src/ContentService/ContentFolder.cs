@@ -11,7 +11,8 @@ public class ContentFolder(string root)
     public static ContentFolder Shipped => new(Path.Combine(Resources.Folder, "Contentful"));
 
     /// <summary>Whether a name from outside can stand for a file without leading anywhere else.</summary>
-    public static bool IsPlainName(string name) => name is not ("" or "." or "..") && !name.Any(c => c is '/' or '\\' or ':' || char.IsControl(c));
+    public static bool IsPlainName(string name) =>
+        name is not ("" or "." or "..") && !name.Any(c => c is '/' or '\\' or ':' || char.IsControl(c));
 
     /// <summary>Null when there is no such file.</summary>
     public string? ReadText(string path) => ReadChecked(Checked(path)) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
@@ -22,7 +23,8 @@ public class ContentFolder(string root)
     /// <summary>The old file stays until the new one is whole.</summary>
     public void Write(string path, byte[] bytes) => WriteChecked(Checked(path), bytes);
 
-    protected virtual byte[]? ReadChecked(string path) => Path.Combine(root, path) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
+    protected virtual byte[]? ReadChecked(string path) =>
+        Path.Combine(root, path) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null;
 
     protected virtual void WriteChecked(string path, byte[] bytes) => SafeFile.Write(Path.Combine(root, path), bytes);
 

@@ -62,7 +62,8 @@ public sealed class Entry(string contentType, string id)
         return this;
     }
 
-    internal static Entry Draft(string contentType, string id, Json fields) => new(contentType, id) { Fields = fields, published = Json.None };
+    internal static Entry Draft(string contentType, string id, Json fields) =>
+        new(contentType, id) { Fields = fields, published = Json.None };
 
     internal Entry Changed(Json fields) => new(contentType, id) { Version = Version + 1, Fields = fields, published = PublishedFields };
 

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace ContentService;
 
-/// <summary>What came back for a request. The error text holds the status line and never a token; the body can be read either way.</summary>
+/// <summary>
+/// What came back for a request. The error text holds the status line and never a token; the body can be read either way.
+/// </summary>
 public sealed record ServiceAnswer(byte[] Body, string? Error)
 {
     public string Text => Encoding.UTF8.GetString(Body);
@@ -50,7 +52,8 @@ public sealed class ServiceConnection(ServiceSettings settings, HttpMessageHandl
         try
         {
             using HttpResponseMessage response = await client.SendAsync(request);
-            return new ServiceAnswer(await response.Content.ReadAsByteArrayAsync(), response.IsSuccessStatusCode ? null : StatusLine(response.StatusCode));
+            byte[] body = await response.Content.ReadAsByteArrayAsync();
+            return new ServiceAnswer(body, response.IsSuccessStatusCode ? null : StatusLine(response.StatusCode));
         }
         catch (Exception fault) when (fault is HttpRequestException or IOException or TaskCanceledException)
         {
@@ -118,7 +121,9 @@ public sealed class ServiceConnection(ServiceSettings settings, HttpMessageHandl
             }
             else
             {
-                logError(tooLarge ? "Pulling one entry is too much. Consider an alternate method. This is a HUGE red flag." : $"WWW failed: {error}");
+                logError(tooLarge
+                    ? "Pulling one entry is too much. Consider an alternate method. This is a HUGE red flag."
+                    : $"WWW failed: {error}");
                 return null;
             }
         }

@@ -4,7 +4,8 @@ namespace ContentService;
 public sealed class ServiceSettings
 {
     public const string DeliveryVariable = "VELTIS_CONTENT_DELIVERY_URL", ManagementVariable = "VELTIS_CONTENT_MANAGEMENT_URL";
-    public const string DeliveryTokenVariable = "VELTIS_CONTENT_DELIVERY_TOKEN", ManagementTokenVariable = "VELTIS_CONTENT_MANAGEMENT_TOKEN";
+    public const string DeliveryTokenVariable = "VELTIS_CONTENT_DELIVERY_TOKEN";
+    public const string ManagementTokenVariable = "VELTIS_CONTENT_MANAGEMENT_TOKEN";
     public const string SpaceVariable = "VELTIS_CONTENT_SPACE";
 
     /// <summary>Ends in "/".</summary>
@@ -23,7 +24,8 @@ public sealed class ServiceSettings
     public static ServiceSettings? Read(Func<string, string?> environment)
     {
         string Value(string variable) => environment(variable)?.Trim() ?? "";
-        string Required(string variable) => Value(variable) is { Length: > 0 } value ? value : throw new FormatException($"{variable} is not set.");
+        string Required(string variable) =>
+            Value(variable) is { Length: > 0 } value ? value : throw new FormatException($"{variable} is not set.");
 
         bool manages = Value(ManagementVariable) + Value(ManagementTokenVariable) != "";
         if (!manages && Value(DeliveryVariable) + Value(SpaceVariable) + Value(DeliveryTokenVariable) == "")
@@ -45,7 +47,8 @@ public sealed class ServiceSettings
 
     // Tokens travel in the address, so they leave this machine only encrypted.
     private static string Address(string variable, string value) =>
-        Uri.TryCreate(value, UriKind.Absolute, out Uri? address) && (address.Scheme == "https" || address is { Scheme: "http", IsLoopback: true })
+        Uri.TryCreate(value, UriKind.Absolute, out Uri? address)
+            && (address.Scheme == "https" || address is { Scheme: "http", IsLoopback: true })
             ? value.TrimEnd('/') + "/"
             : throw new FormatException($"{variable} must be an https address.");
 }

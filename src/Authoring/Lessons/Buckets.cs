@@ -43,7 +43,8 @@ public sealed class Buckets
     ];
 
     /// <summary>The group in which the search shows an item: its own word on it, else that of its first bucket.</summary>
-    public string CategoryOf(Block item) => item.Line("category") is null && Of(item) is [Bucket first, ..] ? first.Category : item.Choice("category", Categories);
+    public string CategoryOf(Block item) =>
+        item.Line("category") is null && Of(item) is [Bucket first, ..] ? first.Category : item.Choice("category", Categories);
 
     public IEnumerable<Entry> Listings(Block block, Entry item) => Of(block).Select(bucket => Listing(bucket.Id, item));
 }

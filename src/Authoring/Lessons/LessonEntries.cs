@@ -2,7 +2,9 @@ using Authoring.Views;
 
 namespace Authoring.Lessons;
 
-/// <summary>The base of the kinds of content that are authored as blocks in a folder, show views of the models and have thumbnails.</summary>
+/// <summary>
+/// The base of the kinds of content that are authored as blocks in a folder, show views of the models and have thumbnails.
+/// </summary>
 public abstract class LessonEntries(string source) : EntryStep
 {
     public override IEnumerable<string> Inputs => [source, Buckets.Source, ViewReader.TwinsTable];
@@ -21,7 +23,9 @@ public abstract class LessonEntries(string source) : EntryStep
 
     /// <summary>From an author's "a, b" to the program's "a|b"; absent when there are none.</summary>
     protected static Json SearchWords(string words) =>
-        words.Split([',', '，', '、'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) is { Length: > 0 } each ? string.Join('|', each) : null;
+        words.Split([',', '，', '、'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) is { Length: > 0 } each
+            ? string.Join('|', each)
+            : null;
 
     /// <summary>Sets the title and the search words from the lines "title | words".</summary>
     protected static Entry Titled(Entry entry, Block block, string titleField = "title") => entry

@@ -26,14 +26,16 @@ public sealed class QuizEntries() : LessonEntries("quizzes")
             .With("category", lessons.Buckets.CategoryOf(block))
             .With("questions", questions.Links());
         quiz.With("thumbnail", lessons.Thumbnail(lessons.Views.Read(block), "quizzes", quiz));
-        var inQuizTabs = units.Intersect(ContentfulDownloader.UnitsWithQuizzes).Select(unit => Buckets.Listing(ContentfulDownloader.UnitQuizzesID(unit), quiz));
+        var inQuizTabs = units.Intersect(ContentfulDownloader.UnitsWithQuizzes)
+            .Select(unit => Buckets.Listing(ContentfulDownloader.UnitQuizzesID(unit), quiz));
         return [quiz, .. questions, .. lessons.Buckets.Listings(block, quiz), .. inQuizTabs];
     }
 
     private static Entry WithChoices(Entry question, Block block)
     {
         block.Expect("question");
-        var parts = Language.All.ToDictionary(language => language, language => Array.FindAll(block.Parts(language, QuestionForm), part => part != ""));
+        var parts = Language.All.ToDictionary(language => language, language =>
+            Array.FindAll(block.Parts(language, QuestionForm), part => part != ""));
         foreach ((Language language, string[] each) in parts)
         {
             if (each.Length != parts[Language.English].Length)

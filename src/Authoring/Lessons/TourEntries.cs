@@ -45,7 +45,9 @@ public sealed class TourEntries() : LessonEntries("tours")
 
         StagedView pictured = block.Line("thumbnail") is not { } named ? views.GetAt(0).Value
             : views.GetValueOrDefault(named.Value) ?? throw named.Fault("names no stop of this tour");
-        Entry tour = Titled(lessons.EntryOf(block, "modelTour", "tour_" + block.Key), block).With("category", category).With("stops", stops.Links());
+        Entry tour = Titled(lessons.EntryOf(block, "modelTour", "tour_" + block.Key), block)
+            .With("category", category)
+            .With("stops", stops.Links());
         tour.With("thumbnail", lessons.Thumbnail(pictured, "modelTours", tour));
         Entry[] asSample = isSample ? [Buckets.Listing(ContentfulDownloader.SampleToursID, tour)] : [];
         return [tour, .. stops, .. lessons.Buckets.Listings(block, tour), .. asSample];

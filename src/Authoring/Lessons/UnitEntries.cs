@@ -16,7 +16,10 @@ public sealed class UnitEntries : EntryStep
     protected override IEnumerable<Entry> Read(BuildContext build)
     {
         ContentSpace listed = Received(build);
-        var buckets = new Buckets(build).All.Select(bucket => (Bucket: bucket, Title: TitleOf(bucket))).Where(each => listed.Find(each.Bucket.Id) != null).ToList();
+        var buckets = new Buckets(build).All
+            .Select(bucket => (Bucket: bucket, Title: TitleOf(bucket)))
+            .Where(each => listed.Find(each.Bucket.Id) != null)
+            .ToList();
         Entry[] titles = [.. buckets.Where(each => each.Bucket.Title != null).Select(each => each.Title)];
         return
         [

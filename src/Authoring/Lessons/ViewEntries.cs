@@ -15,7 +15,8 @@ public sealed class ViewEntries() : LessonEntries("views")
             block.Expect("view", ["in", .. ViewReader.Settings]);
             string system = block.FileName(ContentfulDownloader.QuickviewSystems);
             StagedView view = lessons.Views.Read(block);
-            Entry entry = Staged(Titled(lessons.EntryOf(block, "quickview", "view_" + block.Key), block, "name"), view, besideInfoBox: false)
+            Entry entry = Titled(lessons.EntryOf(block, "quickview", "view_" + block.Key), block, "name");
+            Staged(entry, view, besideInfoBox: false)
                 .With("system", system)
                 .With("associatedStructures", Entries.StructureLinks(view.Subjects.Distinct()));
             lists[system].Add(entry);

@@ -17,7 +17,8 @@ public sealed class DefinitionEntries : EntryStep
         foreach (Block block in Block.Unique(Block.Read([.. build.Files(Source, "*.txt"), .. build.Files(OfCloseUps)])))
         {
             block.Expect("");
-            Entry definition = new Entry("definition", block.Key == DefaultKey ? ContentfulDownloader.DefaultDefinitionID : "d_" + block.Key)
+            string entryId = block.Key == DefaultKey ? ContentfulDownloader.DefaultDefinitionID : "d_" + block.Key;
+            Entry definition = new Entry("definition", entryId)
                 .With("id", "def_" + block.Key)
                 .WithEach("text", language => block.Text(language).Value);
             foreach (string id in structures.IdsIn(block.Head, block))

@@ -34,8 +34,11 @@ public sealed class DiseaseEntries : EntryStep
 
     /// <summary>Empty for a language with an alphabet: the program sorts those by name.</summary>
     private static List<Block> InReadingOrder(List<Block> blocks, Language language) => language.Order is { } order
-        ? [.. blocks.OrderBy(block => Wording(block, language) is var wording && wording.Reading != "" ? wording.Reading : wording.Name, order)]
+        ? [.. blocks.OrderBy(block => SortText(Wording(block, language)), order)]
         : [];
+
+    private static string SortText((string Name, string Text, string Reading) wording) =>
+        wording.Reading == "" ? wording.Name : wording.Reading;
 
     private static (string Name, string Text, string Reading) Wording(Block block, Language language)
     {
@@ -48,7 +51,8 @@ public sealed class DiseaseEntries : EntryStep
         var head = new Dictionary<string, string> { ["all"] = "", ["only"] = "", ["sex"] = "" };
         foreach (string clause in Numbers.Parts(block.Head, ';'))
         {
-            if (clause.Split(':', 2, StringSplitOptions.TrimEntries) is not [string name, string value] || head.GetValueOrDefault(name) != "")
+            if (clause.Split(':', 2, StringSplitOptions.TrimEntries) is not [string name, string value]
+                || head.GetValueOrDefault(name) != "")
                 throw block.Fault($"has \"{clause}\" where all:, only: or sex: may stand once each");
             head[name] = value;
         }

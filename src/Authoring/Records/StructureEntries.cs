@@ -18,7 +18,8 @@ public sealed class StructureEntries : EntryStep
         Entry[] records = [.. structures.Parts.Select(maker.EntryOf)];
         Entry[] lists = [.. structures.Parts.GroupBy(part => structures.SceneOf(part) ?? FinishedModel.Body).Select(model =>
             Entries.Named("fbxStructureList", "model_" + model.Key).With("structures", string.Join('|', model.Select(part => part.Id))))];
-        return [.. records, .. maker.Linked, .. lists, Entries.Named("appFbxList", Entries.AppName + "_fbx_list").With("fbxStructureLists", lists.Links())];
+        Entry allModels = Entries.Named("appFbxList", Entries.AppName + "_fbx_list").With("fbxStructureLists", lists.Links());
+        return [.. records, .. maker.Linked, .. lists, allModels];
     }
 
     private sealed class Maker
@@ -36,7 +37,8 @@ public sealed class StructureEntries : EntryStep
         {
             this.structures = structures;
             twins = ReadTwins(structures.Body);
-            names = Language.All.ToDictionary(language => language, language => structures.Parts.ToDictionary(part => part, part => source.Of(part, language)));
+            names = Language.All.ToDictionary(language => language, language =>
+                structures.Parts.ToDictionary(part => part, part => source.Of(part, language)));
             places = Language.All.Where(language => language.Order != null).ToDictionary(language => language, InReadingOrder);
         }
 
@@ -50,7 +52,8 @@ public sealed class StructureEntries : EntryStep
                 .With("objectId", part.Id)
                 .WithEach("name", language => names[language][part].Text)
                 .With("scene", structures.SceneOf(part) ?? "none")
-                .WithEach("associatedWords", language => names[language][part].SearchWords is { Length: > 0 } words ? string.Join('|', words) : null);
+                .WithEach("associatedWords", language =>
+                    names[language][part].SearchWords is { Length: > 0 } words ? string.Join('|', words) : null);
             if (structures.Lineage(part).Select(same => same.Latin).FirstOrDefault(name => name != "") is { } latin)
                 entry.With("latinName", LinkTo(new Entry("latinName", "l_" + BuildCache.Hash(latin)[..12]).With("name", latin)));
             if (structures.SceneOf(part) is null)
@@ -85,7 +88,8 @@ public sealed class StructureEntries : EntryStep
         }
 
         private Dictionary<BodyPart, int> InReadingOrder(Language language) =>
-            structures.Parts.OrderBy(part => names[language][part].Reading, language.Order).Index().ToDictionary(part => part.Item, part => part.Index + 1);
+            structures.Parts.OrderBy(part => names[language][part].Reading, language.Order).Index()
+                .ToDictionary(part => part.Item, part => part.Index + 1);
 
         private Json LinkTo(Entry shared)
         {

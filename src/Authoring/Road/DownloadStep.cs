@@ -22,7 +22,8 @@ public sealed class DownloadStep(string name, Func<ContentfulDownloader, Task<bo
     public bool Needs(IBuildStep other) => other is EntryStep || other == After;
 
     public bool Uses(string result) =>
-        result.StartsWith("resources/Contentful/structures/", StringComparison.Ordinal) || contentTypes.Any(type => EntryStep.Holds(result, type));
+        result.StartsWith("resources/Contentful/structures/", StringComparison.Ordinal)
+            || contentTypes.Any(type => EntryStep.Holds(result, type));
 
     public void Run(BuildContext build)
     {
@@ -83,8 +84,10 @@ public sealed class DownloadSteps : IStepFamily
 
     public IEnumerable<IBuildStep> Steps(string contentFolder)
     {
-        var structures = new DownloadStep("StructureFiles", tool => tool.DownloadAllStructures(), ["appFbxList", "fbxStructureList", "structure", .. Spoken]);
-        DownloadStep Linked(string name, Func<ContentfulDownloader, Task<bool>> download, params string[] types) => new(name, download, types) { After = structures };
+        var structures = new DownloadStep("StructureFiles", tool => tool.DownloadAllStructures(),
+            ["appFbxList", "fbxStructureList", "structure", .. Spoken]);
+        DownloadStep Linked(string name, Func<ContentfulDownloader, Task<bool>> download, params string[] types) =>
+            new(name, download, types) { After = structures };
 
         DownloadStep[] steps =
         [
@@ -93,7 +96,8 @@ public sealed class DownloadSteps : IStepFamily
             Linked("DiseaseFiles", tool => tool.DownloadAllNIHDiseases(), "nihDisease"),
             Linked("MuscleDetailFiles", tool => tool.DownloadAllMuscleDetails(), "muscleDetailsView"),
             Linked("BonyLandmarkFiles", tool => tool.DownloadAllBonyLandmarkViews(), ["bonyLandmarkView", "bonyLandmark", .. Spoken]),
-            Linked("DentalLandmarkFiles", tool => tool.DownloadAllDentalLandmarkViews(), ["dentalLandmarkView", "dentalLandmark", "definition", .. Spoken]),
+            Linked("DentalLandmarkFiles", tool => tool.DownloadAllDentalLandmarkViews(),
+                ["dentalLandmarkView", "dentalLandmark", "definition", .. Spoken]),
             Linked("GenericLandmarkFiles", tool => tool.DownloadAllGenericLandmarkViews(),
                 ["genericLandmarkView", "genericLandmark", "definition", Entry.AssetType, ContentSpace.MediaFolder, .. Spoken]),
             new("UiTextFiles", tool => tool.DownloadUITextList(), "uiTextList", "uiText"),

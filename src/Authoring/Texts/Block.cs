@@ -8,7 +8,8 @@ public sealed record BlockLine(string Name, string Value, string Where)
     public FormatException Fault(string what) => new($"{Where}: \"{Name}:\" {what}.");
 
     /// <summary>The value cut at a separator, trimmed, without empty items.</summary>
-    public string[] Items(char separator = ';') => Value.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    public string[] Items(char separator = ';') =>
+        Value.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 }
 
 /// <summary>
@@ -20,7 +21,8 @@ public sealed partial class Block
     private readonly List<BlockLine> lines = [];
     private readonly string file;
 
-    private Block(string kind, string key, string head, string file, string where) => (Kind, Key, Head, this.file, Where) = (kind, key, head, file, where);
+    private Block(string kind, string key, string head, string file, string where) =>
+        (Kind, Key, Head, this.file, Where) = (kind, key, head, file, where);
 
     /// <summary>Empty in the files that hold only one kind.</summary>
     public string Kind { get; }
@@ -51,9 +53,10 @@ public sealed partial class Block
     }
 
     /// <summary>The same blocks, none of which may have the key of another.</summary>
-    public static List<Block> Unique(List<Block> blocks) => blocks.GroupBy(block => block.Key).FirstOrDefault(same => same.Count() > 1) is { } twice
-        ? throw twice.Last().Fault($"is also the key at {twice.First().Where}")
-        : blocks;
+    public static List<Block> Unique(List<Block> blocks) =>
+        blocks.GroupBy(block => block.Key).FirstOrDefault(same => same.Count() > 1) is { } twice
+            ? throw twice.Last().Fault($"is also the key at {twice.First().Where}")
+            : blocks;
 
     /// <summary>Each block of one kind with the blocks of another that follow it in its file, such as a tour with its stops.</summary>
     public static List<(Block Head, List<Block> Members)> Grouped(IEnumerable<Block> blocks, string headKind, string memberKind)
@@ -72,9 +75,10 @@ public sealed partial class Block
     }
 
     /// <summary>The name of the block's file without its extension, which must be one of the choices.</summary>
-    public string FileName(IReadOnlyCollection<string> choices) => Path.GetFileNameWithoutExtension(file) is var name && choices.Contains(name)
-        ? name
-        : throw Fault($"must stand in a file named after one of {string.Join(", ", choices)}");
+    public string FileName(IReadOnlyCollection<string> choices) =>
+        Path.GetFileNameWithoutExtension(file) is var name && choices.Contains(name)
+            ? name
+            : throw Fault($"must stand in a file named after one of {string.Join(", ", choices)}");
 
     /// <summary>A copy that has another block's lines for those of the settings that it lacks.</summary>
     public Block Inheriting(Block other, IEnumerable<string> settings)
@@ -87,7 +91,8 @@ public sealed partial class Block
     /// <summary>All lines of a name, for settings that may be repeated.</summary>
     public IEnumerable<BlockLine> Lines(string name) => lines.Where(line => line.Name == name);
 
-    public BlockLine? Line(string name) => Lines(name).ElementAtOrDefault(1) is { } second ? throw second.Fault("stands twice") : Lines(name).FirstOrDefault();
+    public BlockLine? Line(string name) =>
+        Lines(name).ElementAtOrDefault(1) is { } second ? throw second.Fault("stands twice") : Lines(name).FirstOrDefault();
 
     /// <summary>The value of a setting, which must be one of the choices; the first of them without it.</summary>
     public string Choice(string name, params string[] choices) => Line(name) is not { } line ? choices[0]
@@ -112,7 +117,8 @@ public sealed partial class Block
     /// </summary>
     public string[] Parts(Language language, string form)
     {
-        string[] names = form.Split('|', StringSplitOptions.TrimEntries), given = Text(language).Value.Split('|', StringSplitOptions.TrimEntries);
+        string[] names = form.Split('|', StringSplitOptions.TrimEntries);
+        string[] given = Text(language).Value.Split('|', StringSplitOptions.TrimEntries);
         string[] parts = [.. names.Select((_, i) => given.ElementAtOrDefault(i) ?? "")];
         return given.Length > names.Length || names.Where((name, i) => !name.EndsWith('?') && parts[i] == "").Any()
             ? throw Text(language).Fault($"needs \"{form}\"")

@@ -17,9 +17,11 @@ public sealed class UiTextEntries : EntryStep
                 throw new FormatException($"{table.Source}: the column \"{stray}\" is no language.");
             foreach (TableRow row in table.Rows)
             {
-                if (row["id"] == "" || row["en"] == "") throw new FormatException($"{row.Where}: a text needs an id and its English wording.");
+                if (row["id"] == "" || row["en"] == "")
+                    throw new FormatException($"{row.Where}: a text needs an id and its English wording.");
                 if (row.Cells.Count > table.Columns.Count) throw new FormatException($"{row.Where}: more cells than languages.");
-                if (!places.TryAdd(row["id"], row.Where)) throw new FormatException($"{row.Where}: the id \"{row["id"]}\" is also used at {places[row["id"]]}.");
+                if (!places.TryAdd(row["id"], row.Where))
+                    throw new FormatException($"{row.Where}: the id \"{row["id"]}\" is also used at {places[row["id"]]}.");
                 texts.Add(Entries.UiText(row["id"]).With("id", row["id"]).WithEach("text", language => TextOf(table, row, language.Code)));
             }
         }

@@ -7,9 +7,11 @@ public sealed partial class ContentfulDownloader
 
     private const string BucketType = "contentBucket", TitleLink = "titleLink";
 
-    public static IReadOnlyList<string> Units { get; } = ["respiratory", "renal", "cardiovascular", "nervous", "gastrointestinal", "musculoskeletal"];
+    public static IReadOnlyList<string> Units { get; } =
+        ["respiratory", "renal", "cardiovascular", "nervous", "gastrointestinal", "musculoskeletal"];
 
-    public static IReadOnlyList<string> UnitsWithQuizzes { get; } = ["cardiovascular", "respiratory", "renal", "musculoskeletal", "gastrointestinal"];
+    public static IReadOnlyList<string> UnitsWithQuizzes { get; } =
+        ["cardiovascular", "respiratory", "renal", "musculoskeletal", "gastrointestinal"];
 
     public static string UnitID(string unit) => $"veltis_unit_{unit}";
 
@@ -63,22 +65,24 @@ public sealed partial class ContentfulDownloader
 
     public Task<bool> DownloadSampleToursButton(bool downloadMedia) => DownloadSampleTours(downloadMedia);
 
-    public Task<bool> DownloadSampleTours(bool downloadMedia) => ForAllLocales(locale => DownloadSampleToursForLocale(locale, downloadMedia));
+    public Task<bool> DownloadSampleTours(bool downloadMedia) =>
+        ForAllLocales(locale => DownloadSampleToursForLocale(locale, downloadMedia));
 
-    public Task<bool> DownloadSampleToursForLocale(string locale, bool downloadMedia) => Logged($"DownloadSampleToursForLocale - {locale}", async () =>
-    {
-        Json bucket = await RequiredList(BucketType, SampleToursID, locale);
-        for (int i = 0; i < bucket["fields"]["content"].Items.Count; i++)
+    public Task<bool> DownloadSampleToursForLocale(string locale, bool downloadMedia) =>
+        Logged($"DownloadSampleToursForLocale - {locale}", async () =>
         {
-            Json entry = await RequiredEntry(bucket["fields"]["content"][i], locale, Typed);
-            Say(TypeOf(entry));
-            if (TypeOf(entry) == "modelTour")
-                await Complete(entry, "stops", locale, "maleThumbnail", "femaleThumbnail");
-            LinkJSON(bucket, entry, "content", i);
-        }
-        Save($"sample_tours/sample_tours_{locale}.txt", bucket.ToString(), saveToDataPath: true);
-        return true;
-    });
+            Json bucket = await RequiredList(BucketType, SampleToursID, locale);
+            for (int i = 0; i < bucket["fields"]["content"].Items.Count; i++)
+            {
+                Json entry = await RequiredEntry(bucket["fields"]["content"][i], locale, Typed);
+                Say(TypeOf(entry));
+                if (TypeOf(entry) == "modelTour")
+                    await Complete(entry, "stops", locale, "maleThumbnail", "femaleThumbnail");
+                LinkJSON(bucket, entry, "content", i);
+            }
+            Save($"sample_tours/sample_tours_{locale}.txt", bucket.ToString(), saveToDataPath: true);
+            return true;
+        });
 
     private static string TypeOf(Json entry) => entry["sys"]["contentType"]["sys"]["id"].Text;
 

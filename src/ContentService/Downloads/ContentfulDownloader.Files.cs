@@ -5,7 +5,8 @@ public enum AssetType { Subtitle, Texture, Sprite, Illustration, MP4, Pronunciat
 
 public sealed partial class ContentfulDownloader
 {
-    public void Save(string path, string content, bool saveToDataPath) => (saveToDataPath ? DataFolder : StorageFolder).WriteText(path, content);
+    public void Save(string path, string content, bool saveToDataPath) =>
+        (saveToDataPath ? DataFolder : StorageFolder).WriteText(path, content);
 
     /// <summary>A file that an earlier download has saved to ship; empty when there is none.</summary>
     public string Load(string path)
@@ -44,7 +45,8 @@ public sealed partial class ContentfulDownloader
 
     private static string FileNameOf(Json asset) => asset["fields"]["file"]["fileName"].Text.Split('/', '\\')[^1];
 
-    private static string PlainName(string name) => ContentFolder.IsPlainName(name) ? name : throw new DownloadFailure($"\"{name}\" cannot name a file.");
+    private static string PlainName(string name) =>
+        ContentFolder.IsPlainName(name) ? name : throw new DownloadFailure($"\"{name}\" cannot name a file.");
 
     private async Task<string> RequiredFileName(Json entry, string field) =>
         FileNameOf(Required(await GetAssetJSONFromContentful(entry, field, English, Plain), $"The {field} of \"{IdOf(entry)}\""));

@@ -34,7 +34,8 @@ public sealed partial class ContentfulDownloader
     public Task<bool> DownloadAllNIHDiseases() => ForAllLocales(DownloadAllNIHDiseasesForLocale);
 
     public Task<bool> DownloadAllNIHDiseasesForLocale(string locale) => Logged($"DownloadAllNIHDiseasesForLocale: {locale}", async () =>
-        ForEachLinked("nihDiseases", locale, await RequiredIndex("nihDisease", locale), (id, entry) => SaveFinalized($"nih/{id}_{locale}.txt", entry)));
+        ForEachLinked("nihDiseases", locale, await RequiredIndex("nihDisease", locale), (id, entry) =>
+            SaveFinalized($"nih/{id}_{locale}.txt", entry)));
 
     public Task<bool> DownloadMuscleDetailsButton() => DownloadAllMuscleDetails();
 

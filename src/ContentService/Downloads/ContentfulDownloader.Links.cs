@@ -78,7 +78,9 @@ public sealed partial class ContentfulDownloader
     private async Task LinkAsset(Json entry, string field, string locale = English) =>
         LinkJSON(entry, await GetAssetJSONFromContentful(entry, field, locale, Plain), field, -1);
 
-    /// <summary>Where the entry links an interface text, the text's id takes the link's place, under the name <paramref name="asField"/>.</summary>
+    /// <summary>
+    /// Where the entry links an interface text, the text's id takes the link's place, under the name <paramref name="asField"/>.
+    /// </summary>
     private async Task LinkTextId(Json entry, string linkField, string asField, string locale, string selection)
     {
         Json fields = entry["fields"];

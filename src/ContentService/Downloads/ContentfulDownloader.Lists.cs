@@ -23,30 +23,39 @@ public sealed partial class ContentfulDownloader
 
     public Task<bool> DownloadAllQuickviewLists() => ForAllLocales(DownloadAllQuickviewListsForLocale);
 
-    public Task<bool> DownloadAllQuickviewListsForLocale(string locale) => Attempt($"DownloadAllQuickviewListsForLocale: {locale}", async () =>
-    {
-        var quickviews = await RequiredIndex("quickview", locale);
-        return await Each(QuickviewSystems, system => DownloadQuickviewList(QuickviewListID(system), locale, system, quickviews));
-    });
+    public Task<bool> DownloadAllQuickviewListsForLocale(string locale) =>
+        Attempt($"DownloadAllQuickviewListsForLocale: {locale}", async () =>
+        {
+            var quickviews = await RequiredIndex("quickview", locale);
+            return await Each(QuickviewSystems, system => DownloadQuickviewList(QuickviewListID(system), locale, system, quickviews));
+        });
 
-    public Task<bool> DownloadQuickviewList(string entryID, string locale, string systemName, IReadOnlyDictionary<string, Json> quickviewDict) =>
-        LoggedList($"DownloadQuickviewList - quickviews_{systemName}_{locale}.txt", $"quickviews/quickviews_{systemName}_{locale}.txt", async () =>
+    public Task<bool> DownloadQuickviewList(
+        string entryID, string locale, string systemName, IReadOnlyDictionary<string, Json> quickviewDict)
+    {
+        string file = $"quickviews_{systemName}_{locale}.txt";
+        return LoggedList($"DownloadQuickviewList - {file}", $"quickviews/{file}", async () =>
         {
             Json list = await RequiredList("quickviewList", entryID, locale);
             Inline([list], "quickviews", quickviewDict);
             return await WithTitle(list, locale);
         });
+    }
 
     public Task<bool> DownloadQuizzesButton() => DownloadAllQuizLists();
 
     public Task<bool> DownloadAllQuizLists() => ForAllLocales(DownloadAllQuizListsForLocale);
 
-    public Task<bool> DownloadAllQuizListsForLocale(string locale) => Each(QuizSystems, system => DownloadQuizList(QuizListID(system), locale, system));
+    public Task<bool> DownloadAllQuizListsForLocale(string locale) =>
+        Each(QuizSystems, system => DownloadQuizList(QuizListID(system), locale, system));
 
     public Task<bool> DownloadQuizList(string entryID, string locale, string systemName) =>
-        LoggedList($"DownloadQuizList - quizzes_{systemName}_{locale}.txt", $"quizzes/quizzes_{systemName}_{locale}.txt", async () => await WithTitle(
-            await FetchList("quarrowSelectionQuizList", entryID, locale, ("quizzes", "quarrowSelectionQuiz"), ("questions", "quarrowSelectionQuizQuestion")),
-            locale));
+        LoggedList($"DownloadQuizList - quizzes_{systemName}_{locale}.txt", $"quizzes/quizzes_{systemName}_{locale}.txt", async () =>
+        {
+            Json list = await FetchList("quarrowSelectionQuizList", entryID, locale,
+                ("quizzes", "quarrowSelectionQuiz"), ("questions", "quarrowSelectionQuizQuestion"));
+            return await WithTitle(list, locale);
+        });
 
     public Task<bool> DownloadUITextListButton() => DownloadUITextList();
 
@@ -65,7 +74,8 @@ public sealed partial class ContentfulDownloader
 
     public Task<bool> DownloadAllMuscleActionsLists() => ForAllLocales(DownloadAllMuscleActionsListsForLocale);
 
-    public Task<bool> DownloadAllMuscleActionsListsForLocale(string locale) => DownloadMuscleActionsList(appName + "_muscle_action_list", locale);
+    public Task<bool> DownloadAllMuscleActionsListsForLocale(string locale) =>
+        DownloadMuscleActionsList(appName + "_muscle_action_list", locale);
 
     public Task<bool> DownloadMuscleActionsList(string entryID, string locale) =>
         LoggedList($"DownloadMuscleActionsList - actions_{locale}.txt", $"muscle_actions/actions_{locale}.txt", () =>
@@ -77,7 +87,8 @@ public sealed partial class ContentfulDownloader
 
     public Task<bool> DownloadCrossSectionListForLocale(string locale) =>
         LoggedList($"DownloadCrossSectionListForLocale: {locale}", $"crossSections/crossSections_{locale}.txt", () =>
-            FetchList("crossSectionList", "quarrow_cross_section_list", locale, ("crossSections", "crossSection"), ("slices", "crossSectionSlice")));
+            FetchList("crossSectionList", "quarrow_cross_section_list", locale,
+                ("crossSections", "crossSection"), ("slices", "crossSectionSlice")));
 
     public Task<bool> DownloadAnimationPackListButton() => DownloadAnimationPackList();
 

@@ -6,12 +6,13 @@ public sealed partial class ContentfulDownloader
     private const int PageSize = 1000;
 
     private string SpacePath => $"{baseServer}spaces/{Escaped(spaceID)}";
+    private string EntriesPath => $"{SpacePath}/entries/";
     private string Token => $"&access_token={Escaped(deliveryToken)}";
 
     public async Task<IReadOnlyList<Json>?> GetAllEntriesWithContentType(string contentType, string locale, string selectString)
     {
         string Address(int skip) =>
-            $"{SpacePath}/entries/?select={selectString}&include=0&limit={PageSize}&skip={skip}{TypeFilter(contentType)}{Token}{In(locale)}";
+            $"{EntriesPath}?select={selectString}&include=0&limit={PageSize}&skip={skip}{OfType(contentType)}{Token}{In(locale)}";
 
         currentJSONList = [];
         List<Json>? entries = await connection.ListAll(Address, PageSize, Error);
@@ -19,11 +20,12 @@ public sealed partial class ContentfulDownloader
         return entries;
     }
 
-    public async Task<Json?> GetAllEntriesOfType(string contentType, string? field, string? value, string selectString, int includes, int limit)
+    public async Task<Json?> GetAllEntriesOfType(
+        string contentType, string? field, string? value, string selectString, int includes, int limit)
     {
         string filter = string.IsNullOrEmpty(field) || string.IsNullOrEmpty(value) ? "" : $"&fields.{Escaped(field)}={Escaped(value)}";
         string Address(int skip, int size) =>
-            $"{SpacePath}/entries/?select={selectString}{TypeFilter(contentType)}{Token}&include={includes}&skip={skip}{filter}&limit={size}";
+            $"{EntriesPath}?select={selectString}{OfType(contentType)}{Token}&include={includes}&skip={skip}{filter}&limit={size}";
 
         Json? merged = await connection.ListMerged(Address, limit, Error);
         currentJSON = merged ?? Json.None;
@@ -31,13 +33,15 @@ public sealed partial class ContentfulDownloader
     }
 
     public Task<Json?> GetEntry(string entryID, string locale, string selectString, string contentType = "", int includes = 0) => GetFirst(
-        $"{SpacePath}/entries/?sys.id={Escaped(entryID)}&include={includes}&select={selectString}{TypeFilter(contentType)}{Token}{In(locale)}",
+        $"{EntriesPath}?sys.id={Escaped(entryID)}&include={includes}&select={selectString}{OfType(contentType)}{Token}{In(locale)}",
         "GetEntry - Failed: ");
 
     /// <summary><paramref name="entryID"/> is the value that the field must hold.</summary>
-    public Task<Json?> GetEntryByFieldID(string contentType, string idFieldName, string entryID, string locale, string selectString) => GetFirst(
-        $"{SpacePath}/entries/?fields.{Escaped(idFieldName)}={Escaped(entryID)}&include=0&select={selectString}{TypeFilter(contentType)}{Token}{In(locale)}",
-        "WWW failed: ");
+    public Task<Json?> GetEntryByFieldID(string contentType, string idFieldName, string entryID, string locale, string selectString)
+    {
+        string filter = $"fields.{Escaped(idFieldName)}={Escaped(entryID)}";
+        return GetFirst($"{EntriesPath}?{filter}&include=0&select={selectString}{OfType(contentType)}{Token}{In(locale)}", "WWW failed: ");
+    }
 
     public Task<Json?> GetAsset(string assetID, string locale, string selectString) =>
         GetFirst($"{SpacePath}/assets/?sys.id={Escaped(assetID)}&select={selectString}{Token}{In(locale)}", "GetAsset - Failed: ");
@@ -80,7 +84,7 @@ public sealed partial class ContentfulDownloader
 
     private static string Escaped(string value) => Uri.EscapeDataString(value);
 
-    private static string TypeFilter(string contentType) => contentType == "" ? "" : $"&content_type={Escaped(contentType)}";
+    private static string OfType(string contentType) => contentType == "" ? "" : $"&content_type={Escaped(contentType)}";
 
     private static string In(string locale) => $"&locale={(locale == Entry.AllLocales ? locale : Escaped(locale))}";
 
@@ -102,7 +106,8 @@ public sealed partial class ContentfulDownloader
         Required(await GetEntryJSONFromContentful(link, locale, selection), $"The entry \"{IdOf(link)}\"");
 
     private async Task<IReadOnlyList<Json>> RequiredListing(string contentType, string locale, string selection = Plain) =>
-        await GetAllEntriesWithContentType(contentType, locale, selection) ?? throw new DownloadFailure($"The {contentType} entries could not be fetched.");
+        await GetAllEntriesWithContentType(contentType, locale, selection)
+            ?? throw new DownloadFailure($"The {contentType} entries could not be fetched.");
 
     private async Task<OrderedDictionary<string, Json>> RequiredIndex(string contentType, string locale) =>
         MakeSysIDDictionaryFromList(await RequiredListing(contentType, locale));

@@ -53,7 +53,8 @@ public sealed partial class ContentfulDownloader
     private static string StructuresPath(string locale) => $"structures/structures_{locale}.txt";
 
     /// <summary>Where the entry has the link, one field of the linked entry takes its place.</summary>
-    private static void InlineText(Json entry, string field, IReadOnlyDictionary<string, Json> linked, string linkedField, Action<string> whenMissing)
+    private static void InlineText(
+        Json entry, string field, IReadOnlyDictionary<string, Json> linked, string linkedField, Action<string> whenMissing)
     {
         if (entry["fields"][field] is not { Exists: true } link)
             return;
@@ -103,6 +104,8 @@ public sealed partial class ContentfulDownloader
         }
 
         // The program could name nothing any more.
-        return ordered.Count > 0 ? Json.Array(ordered.Values) : throw new DownloadFailure("The service has none of the models' structures.");
+        return ordered.Count > 0
+            ? Json.Array(ordered.Values)
+            : throw new DownloadFailure("The service has none of the models' structures.");
     }
 }

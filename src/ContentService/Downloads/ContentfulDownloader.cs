@@ -41,7 +41,8 @@ public sealed partial class ContentfulDownloader(ServiceConnection connection)
 
     private static string IdOf(Json record) => record["sys"]["id"].Text;
 
-    private static Json Required(Json? record, string what) => record is { Exists: true } ? record : throw new DownloadFailure($"{what} could not be fetched.");
+    private static Json Required(Json? record, string what) =>
+        record is { Exists: true } ? record : throw new DownloadFailure($"{what} could not be fetched.");
 
     /// <summary>All of them, one after the other, also after one has failed.</summary>
     private static async Task<bool> Each<T>(IEnumerable<T> items, Func<T, Task<bool>> download)

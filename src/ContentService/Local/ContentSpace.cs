@@ -22,7 +22,8 @@ public sealed class ContentSpace(string? folder = null)
     /// <summary>In the order in which they first came.</summary>
     public IEnumerable<Entry> Entries => entries.Values;
 
-    public static string Serialize(IEnumerable<Entry> entries) => $"[\n{string.Join(",\n", entries.Select(entry => entry.ToStored()))}\n]\n";
+    public static string Serialize(IEnumerable<Entry> entries) =>
+        $"[\n{string.Join(",\n", entries.Select(entry => entry.ToStored()))}\n]\n";
 
     public Entry? Find(string id) => entries.GetValueOrDefault(id);
 
@@ -81,7 +82,8 @@ public sealed class ContentSpace(string? folder = null)
     private static string? FolderNameOf(string file) => Path.GetFileName(Path.GetDirectoryName(file));
 
     private static List<Entry> Read(string file) =>
-        Json.Parse(File.ReadAllBytes(file)) is { Kind: JsonKind.Array } list && list.Items.All(entry => entry["fields"].Kind == JsonKind.Object)
+        Json.Parse(File.ReadAllBytes(file)) is { Kind: JsonKind.Array } list
+            && list.Items.All(entry => entry["fields"].Kind == JsonKind.Object)
             ? [.. list.Items.Select(Entry.FromStored)]
             : throw new FormatException($"{file} is no list of entries.");
 }

@@ -34,7 +34,9 @@ public sealed class LocalContentService(ContentSpace space) : HttpMessageHandler
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
     {
-        Json body = request.Content == null ? Json.None : Json.Parse(await request.Content.ReadAsByteArrayAsync(cancellationToken)) ?? Json.None;
+        Json body = request.Content == null
+            ? Json.None
+            : Json.Parse(await request.Content.ReadAsByteArrayAsync(cancellationToken)) ?? Json.None;
         try
         {
             lock (space)
@@ -49,7 +51,8 @@ public sealed class LocalContentService(ContentSpace space) : HttpMessageHandler
         }
     }
 
-    private static string Header(HttpRequestMessage request, string name) => request.Headers.TryGetValues(name, out var values) ? values.First() : "";
+    private static string Header(HttpRequestMessage request, string name) =>
+        request.Headers.TryGetValues(name, out var values) ? values.First() : "";
 
     private static HttpResponseMessage Answer(Json body, HttpStatusCode status = HttpStatusCode.OK) =>
         new(status) { Content = new StringContent(body.ToString(), Encoding.UTF8, "application/json") };
@@ -94,7 +97,9 @@ public sealed class LocalContentService(ContentSpace space) : HttpMessageHandler
     }
 
     private HttpResponseMessage Media(string fileName) =>
-        space.FindMedia(fileName) is { } bytes ? new(HttpStatusCode.OK) { Content = new ByteArrayContent(bytes) } : Refusal(HttpStatusCode.NotFound);
+        space.FindMedia(fileName) is { } bytes
+            ? new(HttpStatusCode.OK) { Content = new ByteArrayContent(bytes) }
+            : Refusal(HttpStatusCode.NotFound);
 
     private HttpResponseMessage Create(string contentType, Json fields, EntryQuery query)
     {

@@ -43,7 +43,8 @@ public abstract class ContentLoader<T>(string contentTypeID) : Singleton<Content
     public virtual void LoaderUpdateComplete() => onContentLoaderUpdateComplete.Raise();
 
     public virtual List<PemrodAsset> Search(string searchValue) =>
-        [.. idToContent.Values.SelectMany(Searchable).Where(record => record.SearchAgainstValue(searchValue)).Select(record => record.PemrodAsset)];
+        [.. idToContent.Values.SelectMany(Searchable).Where(record => record.SearchAgainstValue(searchValue))
+            .Select(record => record.PemrodAsset)];
 
     PemrodAsset? IUnitEntryReader.Read(Json entry)
     {

@@ -17,7 +17,8 @@ public interface IUnitEntryReader
 public sealed class UnitLoader : Singleton<UnitLoader>
 {
     /// <summary>The quiz registry is told by the loader of the quiz files, which comes later.</summary>
-    private static readonly string[] ToldOfUpdates = ["animation", "modelTour", "crossSectionVeltis", "illustrationSlideshow", "muscleAction"];
+    private static readonly string[] ToldOfUpdates =
+        ["animation", "modelTour", "crossSectionVeltis", "illustrationSlideshow", "muscleAction"];
 
     private static readonly Dictionary<string, IUnitEntryReader> readers = [];
 
@@ -25,7 +26,8 @@ public sealed class UnitLoader : Singleton<UnitLoader>
 
     static UnitLoader() => World.OnReset(readers.Clear);
 
-    public static IReadOnlyList<string> Units { get; } = ["cardiovascular", "respiratory", "renal", "nervous", "gastrointestinal", "musculoskeletal"];
+    public static IReadOnlyList<string> Units { get; } =
+        ["cardiovascular", "respiratory", "renal", "nervous", "gastrointestinal", "musculoskeletal"];
 
     /// <summary>To be called when the reader wakes; a <see cref="ContentLoader{T}"/> does so by itself.</summary>
     public static void Route(string contentTypeID, IUnitEntryReader reader) => readers[contentTypeID] = reader;
@@ -76,7 +78,8 @@ public sealed class UnitLoader : Singleton<UnitLoader>
         LoadAllUnits(LocalizationManager.Required.currentLanguage, fromResources: true);
     }
 
-    private static bool ReadBuckets(string unitName, string locale, bool fromResources, string warning, Action<Json, List<PemrodAsset>> take)
+    private static bool ReadBuckets(
+        string unitName, string locale, bool fromResources, string warning, Action<Json, List<PemrodAsset>> take)
     {
         string file = $"units/unit_{unitName}_{locale}";
         try
@@ -97,7 +100,8 @@ public sealed class UnitLoader : Singleton<UnitLoader>
         string? text = !fromResources ? ContentFolder.Storage.ReadText(file + ".txt")
             : Resources.Exists("Contentful/" + file) ? Resources.LoadText("Contentful/" + file)
             : null;
-        return Json.Parse(text ?? throw new FileNotFoundException("There is no such file.")) ?? throw new FormatException("The file is damaged.");
+        return Json.Parse(text ?? throw new FileNotFoundException("There is no such file."))
+            ?? throw new FormatException("The file is damaged.");
     }
 
     /// <summary>Null for an entry of a type that nobody reads.</summary>

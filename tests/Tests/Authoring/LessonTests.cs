@@ -18,9 +18,11 @@ public class LessonTests : RoadTest
 
     public LessonTests()
     {
-        foreach (Match example in Regex.Matches(File.ReadAllText(Path.Combine(RealContent, "README.md")), @"```text\n(# (\S+)\n.*?)```", RegexOptions.Singleline))
+        foreach (Match example in Regex.Matches(
+            File.ReadAllText(Path.Combine(RealContent, "README.md")), @"```text\n(# (\S+)\n.*?)```", RegexOptions.Singleline))
             Write(example.Groups[2].Value, example.Groups[1].Value);
-        foreach (string file in Directory.GetFiles(Path.Combine(RealContent, "texts")).Append(Path.Combine(RealContent, ViewReader.TwinsTable)))
+        foreach (string file in Directory.GetFiles(Path.Combine(RealContent, "texts"))
+            .Append(Path.Combine(RealContent, ViewReader.TwinsTable)))
             SafeFile.Write(Path.Combine(Scratch, "content", Path.GetRelativePath(RealContent, file)), File.ReadAllBytes(file));
     }
 
@@ -40,7 +42,8 @@ public class LessonTests : RoadTest
             titles.AddRange(tour["title"].Text, tour["stops"][1]["fields"]["storyText"].Text);
             Assert.Contains(bucket["titleLink"].Text, Each(Shipped($"uiText/uiText_{language}")["fields"]["uiText"], "id"));
 
-            string thumbnail = Path.Combine(ShippedFolder, "Contentful/modelTours/thumbnails", tour["thumbnail"]["fields"]["file"]["fileName"].Text);
+            string thumbnail =
+                Path.Combine(ShippedFolder, "Contentful/modelTours/thumbnails", tour["thumbnail"]["fields"]["file"]["fileName"].Text);
             Assert.True(Picture.Decode(File.ReadAllBytes(thumbnail))!.Pixels.Distinct().Count() > 100, "The thumbnail is blank.");
         }
         Assert.Equal(14, titles.Distinct().Count());
@@ -57,23 +60,28 @@ public class LessonTests : RoadTest
         Assert.Equal(["view_kidneys_from_behind"], Each(buckets[0]["fields"]["content"], "id"));
         Assert.Equal(["tour_way_of_the_urine", "quiz_urinary_tract"], Each(buckets[1]["fields"]["content"], "id"));
         Assert.Equal(("kidney|ureter", "physiology"), (tour["associatedWords"].Text, tour["category"].Text));
-        Assert.Equal("The two kidneys filter the blood day and night. What the body does not take back is urine.", Each(tour["stops"], "storyText")[0]);
+        Assert.Equal("The two kidneys filter the blood day and night. What the body does not take back is urine.",
+            Each(tour["stops"], "storyText")[0]);
         Assert.Contains("{0||s|~484001}", Each(tour["stops"], "timeline")[0]);
         Assert.Empty(Shipped("units/unit_nervous_en")["fields"]["content"].Items);
 
         Json view = Shipped("quickviews/quickviews_urinary_ja")["fields"]["quickviews"][0]["fields"];
-        Assert.Equal(("後ろから見た腎臓", "腰|脇腹", "urinary", "none"), (view["name"].Text, view["associatedWords"].Text, view["system"].Text, view["scene"].Text));
+        Assert.Equal(("後ろから見た腎臓", "腰|脇腹", "urinary", "none"),
+            (view["name"].Text, view["associatedWords"].Text, view["system"].Text, view["scene"].Text));
         Assert.Equal(["s_484001", "s_484006"], view["associatedStructures"].Items.Select(link => link["sys"]["id"].Text));
 
         Json quiz = Shipped("quizzes/renal_quizzes_de")["fields"]["content"][0]["fields"], question = quiz["questions"][0]["fields"];
-        Assert.Equal(("multiple choice", "Der Harnleiter", "Die Harnröhre|Die Nierenvene"), (quiz["type"].Text, question["answer"].Text, question["distractors"].Text));
+        Assert.Equal(("multiple choice", "Der Harnleiter", "Die Harnröhre|Die Nierenvene"),
+            (quiz["type"].Text, question["answer"].Text, question["distractors"].Text));
 
-        Json sample = Assert.Single(Shipped("sample_tours/sample_tours_fr")["fields"]["content"].Items)["fields"], stop = sample["stops"][0]["fields"];
+        Json sample = Assert.Single(Shipped("sample_tours/sample_tours_fr")["fields"]["content"].Items)["fields"], stop =
+            sample["stops"][0]["fields"];
         Assert.Equal(("pathology", "female", false), (sample["category"].Text, stop["gender"].Text, stop["genderToggleEnabled"].Bool));
 
         Assert.Equal(
             ["Contentful/quizzes/thumbnails/quiz_urinary_tract.png", "universal_assets/thumbs/view/qv_urinary_1.png"],
-            new[] { "QuizEntries", "ViewEntries" }.Select(step => Table.Read(Path.Combine(Scratch, $"build/work/photos/{step}.tsv")).Rows.Single()["path"]));
+            new[] { "QuizEntries", "ViewEntries" }.Select(step =>
+                Table.Read(Path.Combine(Scratch, $"build/work/photos/{step}.tsv")).Rows.Single()["path"]));
     }
 
     [Fact]
@@ -94,7 +102,8 @@ public class LessonTests : RoadTest
     [InlineData("tours/t.txt", Tour + "thumbnail: x\n" + Stop, "t.txt:5: \"thumbnail:\" names no stop")]
     [InlineData("tours/t.txt", Tour + "in: renal/nowhere\n" + Stop, "t.txt:5: \"in:\" names renal/nowhere")]
     [InlineData("tours/t.txt", "[tour t]\nen: T\n" + Stop, "t.txt:1: [tour t] needs \"in:")]
-    [InlineData("quizzes/q.txt", Quiz + "en: Why? | Yes | No\nde: Warum? | Ja | Nein | Doch", "q.txt:7: \"de:\" has another number of answers")]
+    [InlineData(
+        "quizzes/q.txt", Quiz + "en: Why? | Yes | No\nde: Warum? | Ja | Nein | Doch", "q.txt:7: \"de:\" has another number of answers")]
     [InlineData("quizzes/q.txt", Quiz + "en: Why? | Yes | No | Yes", "q.txt:6: \"en:\" has the same answer twice")]
     [InlineData("views/kidneys.txt", "[view v]\nshow: Kidney\nen: V", "kidneys.txt:1: [view v] must stand in a file named after")]
     [InlineData("units/nervous.txt", "[bucket explore]\nen: B", "nervous.txt:1: [bucket explore] is a bucket of this unit already")]
@@ -115,14 +124,17 @@ public class LessonTests : RoadTest
     private static string[] Each(Json entries, string field) => [.. entries.Items.Select(entry => entry["fields"][field].Text)];
 
     private IReadOnlyList<string> Build(params IBuildStep[] more) =>
-        BuildWith([new RealBody(more.Length > 0), new UiTextEntries(), new UnitEntries(), new ViewEntries(), new TourEntries(), new QuizEntries(), .. more]);
+        BuildWith([new RealBody(more.Length > 0), new UiTextEntries(), new UnitEntries(), new ViewEntries(), new TourEntries(),
+            new QuizEntries(), .. more]);
 
     /// <summary>Takes the body from the real build, and all else that the program needs to start if it is to draw.</summary>
     private sealed class RealBody(bool withProgramFiles) : ModelStep("none", "real"), IBuildStep
     {
         void IBuildStep.Run(BuildContext build)
         {
-            string wanted = withProgramFiles ? "^(Models/(full_body|lab_table)_|Contentful/structures/|universal_assets/(?!thumbs)|[^/]*$)" : "^Models/full_body_(tree|meshes)";
+            string wanted = withProgramFiles
+                ? "^(Models/(full_body|lab_table)_|Contentful/structures/|universal_assets/(?!thumbs)|[^/]*$)"
+                : "^Models/full_body_(tree|meshes)";
             foreach (string file in Directory.GetFiles(Resources.Folder, "*", SearchOption.AllDirectories))
                 if (Path.GetRelativePath(Resources.Folder, file).Replace('\\', '/') is var path && Regex.IsMatch(path, wanted))
                     build.Write(path, File.ReadAllBytes(file));

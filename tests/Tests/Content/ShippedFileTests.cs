@@ -19,9 +19,11 @@ public class ShippedFileTests : ProgramTest
         foreach (var record in StructureManager.structureList.Values.Select(structure => structure.fields))
         {
             Assert.NotEqual("", record.name);
-            Assert.True(record.definition == null || Resources.Exists("Contentful/definitions/" + record.definition.getLinkEntryID()), record.name);
+            Assert.True(record.definition == null
+                || Resources.Exists("Contentful/definitions/" + record.definition.getLinkEntryID()), record.name);
         }
-        foreach (var link in StructureManager.structureList.Values.SelectMany(structure => structure.fields.nihDiseases).DistinctBy(link => link.sys))
+        foreach (var link in StructureManager.structureList.Values.SelectMany(structure => structure.fields.nihDiseases)
+            .DistinctBy(link => link.sys))
             Assert.True(NIHDiseaseJSON.CreateFromLink(link) is { fields: { name.Length: > 0, text.Length: > 0 } }, link.getLinkEntryID());
         foreach (string path in Resources.Under("Contentful/definitions"))
             Assert.NotEqual("", new DefinitionJSON(Resources.LoadJson(path)!).fields.text.ReturnStringForLocale(language));
@@ -57,7 +59,8 @@ public class ShippedFileTests : ProgramTest
             };
             Assert.True(loaded != null, path);
             if (path.EndsWith("_zh-Hans") || (path.EndsWith("_en") && file.EndsWith(".txt")))
-                Assert.All(LocalizationManager.supportedLanguages, language => Assert.True(Resources.Exists(path[..(path.LastIndexOf('_') + 1)] + language), path));
+                Assert.All(LocalizationManager.supportedLanguages, language =>
+                    Assert.True(Resources.Exists(path[..(path.LastIndexOf('_') + 1)] + language), path));
         }
         Assert.Empty(Complaints);
     }

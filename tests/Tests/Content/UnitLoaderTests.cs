@@ -53,7 +53,8 @@ public class UnitLoaderTests : WorldTest
     [Fact]
     public void AnEntryThatCannotBeReadStopsItsUnitOnly()
     {
-        Ship("units/unit_renal_en", Unit(Bucket("a", Note("1", "One")), Bucket("b", Note("2", "Two"), Note("3", "broken"), Note("4", "Four"))));
+        Ship("units/unit_renal_en",
+            Unit(Bucket("a", Note("1", "One")), Bucket("b", Note("2", "Two"), Note("3", "broken"), Note("4", "Four"))));
         Ship("units/unit_nervous_en", Unit(Bucket("c", Note("5", "Five"))));
         Start();
 
@@ -116,7 +117,8 @@ public class UnitLoaderTests : WorldTest
 
     private static Json Note(string id, string title) => Entry("modelTour", id, ("title", title));
 
-    private static Json Bucket(string id, params Json[] items) => Entry("contentBucket", id, ("titleLink", "title_" + id), ("content", Json.Array(items)));
+    private static Json Bucket(string id, params Json[] items) =>
+        Entry("contentBucket", id, ("titleLink", "title_" + id), ("content", Json.Array(items)));
 
     private static string Unit(params Json[] buckets) => Bucket("unit", buckets).ToString();
 

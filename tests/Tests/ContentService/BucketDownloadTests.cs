@@ -12,17 +12,20 @@ public class BucketDownloadTests : ServiceTest
         Space.Find("film_en.json")!.With("file", "de", Entry.AssetFile("film_de.json"));
         Space.Add(new Entry("uiText", "text").With("id", "text_id"));
         Add("modelTourStop", "stop").With("title", "en", "Stop").With("title", "de", "Halt");
-        Add("modelTour", "tour", ("stops", Links("stop")), ("thumbnail", picture), ("maleThumbnail", picture), ("healthKitThumbnail", picture));
+        Add("modelTour", "tour", ("stops", Links("stop")), ("thumbnail", picture), ("maleThumbnail", picture),
+            ("healthKitThumbnail", picture));
         Add("multipleChoiceQuizQuestion", "question", ("prompt", "Why?"));
         Add("quiz", "quiz", ("questions", Links("question")), ("thumbnail", picture), ("femaleThumbnail", picture));
         Add("illustrationLabel", "label", ("text", "Leaflet"));
         Add("illustrationSlide", "slide", ("illustration", Asset("slide.png")), ("labels", Links("label")));
         Add("illustrationSlideshow", "slides", ("slides", Links("slide")), ("thumbnail", picture));
-        Add("animation", "film", ("name", "Old"), ("nameLink", Link("text")), ("subtitleData", subtitles), ("thumbnail", picture), ("video", Asset("film.mp4")));
+        Add("animation", "film", ("name", "Old"), ("nameLink", Link("text")), ("subtitleData", subtitles), ("thumbnail", picture),
+            ("video", Asset("film.mp4")));
         Add("muscleAction", "action", ("thumbnail", picture));
         Add("contentBucket", "nested", ("content", Links("tour")));
         Add("podcast", "other");
-        Add("contentBucket", "bucket", ("titleLink", Link("text")), ("content", Links("tour", "gone", "quiz", "slides", "film", "action", "nested", "other")));
+        Add("contentBucket", "bucket", ("titleLink", Link("text")),
+            ("content", Links("tour", "gone", "quiz", "slides", "film", "action", "nested", "other")));
         Add("contentBucket", "veltis_unit_renal", ("titleLink", Link("text")), ("content", Links("bucket")));
     }
 
@@ -37,7 +40,8 @@ public class BucketDownloadTests : ServiceTest
         Assert.Equal(["tour", "quiz", "slides", "film", "action", "nested", "other"], items.Keys);
         Assert.Equal("""{"sys":{"id":"stop","contentType":{"sys":{"type":"Link","linkType":"ContentType","id":"modelTourStop"}}},"fields":{"id":"stop","title":"Halt"}}""",
             items["tour"]["stops"][0].ToString());
-        Assert.Equal(["t.png", "t.png", "", "t.png"], FileNames(items["tour"], "thumbnail", "maleThumbnail", "femaleThumbnail", "healthKitThumbnail"));
+        Assert.Equal(["t.png", "t.png", "", "t.png"],
+            FileNames(items["tour"], "thumbnail", "maleThumbnail", "femaleThumbnail", "healthKitThumbnail"));
         Assert.Equal("Why?", items["quiz"]["questions"][0]["fields"]["prompt"].Text);
         Assert.Equal(["t.png", ""], FileNames(items["quiz"], "thumbnail", "femaleThumbnail"));
         Assert.Equal(["slide.png"], FileNames(items["slides"]["slides"][0]["fields"], "illustration"));
@@ -102,10 +106,12 @@ public class BucketDownloadTests : ServiceTest
         Assert.Equal(["t.png", "t.png"], FileNames(quizzes["content"][0]["fields"], "thumbnail", "femaleThumbnail"));
         Assert.Equal([""], FileNames(quizzes["content"][1]["fields"], "thumbnail"));
         Assert.Equal([""], FileNames(samples["content"][0]["fields"], "thumbnail"));
-        Assert.Equal(["t.png", "t.png", ""], FileNames(samples["content"][1]["fields"], "thumbnail", "maleThumbnail", "healthKitThumbnail"));
+        Assert.Equal(
+            ["t.png", "t.png", ""], FileNames(samples["content"][1]["fields"], "thumbnail", "maleThumbnail", "healthKitThumbnail"));
     }
 
-    private static IEnumerable<string> FileNames(Json fields, params string[] names) => names.Select(name => fields[name]["fields"]["file"]["fileName"].Text);
+    private static IEnumerable<string> FileNames(Json fields, params string[] names) =>
+        names.Select(name => fields[name]["fields"]["file"]["fileName"].Text);
 
     private Task<bool> Download() => Downloader.DownloadUnit("veltis_unit_renal", "de", "renal", true, false);
 }

@@ -63,11 +63,13 @@ public class DeliveryTests : ServiceTest
         Json merged = (await Downloader.GetAllEntriesOfType("note", "", "", "sys.id,fields", 1, 12))!;
 
         Assert.Equal(("12 7 7", "0 0 7", 10), (Asked("limit"), Asked("skip"), ContentfulDownloader.GetDictionaryOfContent(merged).Count));
-        Assert.Equal(("ann", "p.png"), (merged["includes"]["Entry"][0]["sys"]["id"].Text, merged["includes"]["Asset"][0]["sys"]["id"].Text));
+        Assert.Equal(
+            ("ann", "p.png"), (merged["includes"]["Entry"][0]["sys"]["id"].Text, merged["includes"]["Asset"][0]["sys"]["id"].Text));
     }
 
     [Theory]
-    [InlineData(HttpStatusCode.BadRequest, "12 7 2 1", "Pulling one entry is too much. Consider an alternate method. This is a HUGE red flag.")]
+    [InlineData(
+        HttpStatusCode.BadRequest, "12 7 2 1", "Pulling one entry is too much. Consider an alternate method. This is a HUGE red flag.")]
     [InlineData(HttpStatusCode.Unauthorized, "12", "WWW failed: 401 Unauthorized")]
     [InlineData(HttpStatusCode.OK, "12", "WWW failed: The answer is no list of records.")]
     public async Task ATypedListingGivesUp(HttpStatusCode status, string sizes, string error)
@@ -156,7 +158,8 @@ public class DeliveryTests : ServiceTest
 
         IEnumerator<Wait> Reload()
         {
-            var download = new ContentfulDownloader.TaskWithResult<bool>(() => Downloader.DownloadUnitLocal("veltis_unit_renal", "renal", "de"));
+            var download =
+                new ContentfulDownloader.TaskWithResult<bool>(() => Downloader.DownloadUnitLocal("veltis_unit_renal", "renal", "de"));
             yield return download.Handle;
             written = download.Result;
         }
@@ -167,7 +170,8 @@ public class DeliveryTests : ServiceTest
         for (int i = 0; i < count; i++) Add("note", $"n{i}");
     }
 
-    private string Asked(string key) => string.Join(' ', Requests.Select(request => Regex.Match(request, $"&{key}=([0-9]+)").Groups[1].Value));
+    private string Asked(string key) =>
+        string.Join(' ', Requests.Select(request => Regex.Match(request, $"&{key}=([0-9]+)").Groups[1].Value));
 
     private sealed class Tasker : Component;
 }

@@ -102,7 +102,8 @@ public class ListDownloadTests : ServiceTest
         Add("quarrowSelectionQuiz", "bare");
         foreach (string system in ContentfulDownloader.QuizSystems)
             Add("quarrowSelectionQuizList", $"quarrow_quizzes_{system}", ("uiText", title), ("quizzes", Links("bare", "quiz")));
-        Add("muscleActionList", "veltis_muscle_action_list", ("muscleActions", Links(Add("muscleAction", "flex", ("thumbnail", image)).Id)));
+        Add("muscleActionList", "veltis_muscle_action_list",
+            ("muscleActions", Links(Add("muscleAction", "flex", ("thumbnail", image)).Id)));
         Add("crossSection", "unlisted section");
         Add("crossSection", "head", ("slices", Links(Add("crossSectionSlice", "top").Id)));
         Add("crossSectionList", "quarrow_cross_section_list", ("crossSections", Links("head")));
@@ -111,6 +112,7 @@ public class ListDownloadTests : ServiceTest
         Add("promotedAppList", "veltis_ios_promoted_app_list", ("promotedApps", Links(Add("promotedApp", "app", ("image", image)).Id)));
         Add("slide", "slide", ("icon", image), ("bullets", Links(Add("bullet", "bullet", ("icon", image)).Id, Add("bullet", "plain").Id)));
         Add("slideshow", "help", ("helpTitle", "old"), ("helpTitleLink", title), ("slides", Links("slide")));
-        Add("onboardingList", "veltis_android_onboarding_list", ("slideshows", Links("help")), ("appUpdateSlideshow", Add("slideshow", "update").Link));
+        Add("onboardingList", "veltis_android_onboarding_list", ("slideshows", Links("help")),
+            ("appUpdateSlideshow", Add("slideshow", "update").Link));
     }
 }

@@ -13,8 +13,10 @@ public class LocalServiceTests : ServiceTest
     [Fact]
     public async Task AChangeIsDeliveredOnlyOnceItIsPublishedAndOutlivesTheService()
     {
-        SafeFile.Write(Path.Combine(Scratch, "note/a.json"), ContentSpace.Serialize([new Entry("note", "a").With("tags", Json.Array("x"))]));
-        SafeFile.Write(Path.Combine(Scratch, "note/b.json"), ContentSpace.Serialize([new Entry("note", "a").With("tags", Json.Array("y"))]));
+        SafeFile.Write(
+            Path.Combine(Scratch, "note/a.json"), ContentSpace.Serialize([new Entry("note", "a").With("tags", Json.Array("x"))]));
+        SafeFile.Write(
+            Path.Combine(Scratch, "note/b.json"), ContentSpace.Serialize([new Entry("note", "a").With("tags", Json.Array("y"))]));
         using var service = ServiceConnection.To(new ContentSpace(Scratch));
         const string Body = """{"fields":{"tags":{"en":["z"]}}}""";
         Assert.Equal("""["x","y"]""", await Delivered());
@@ -60,6 +62,15 @@ public class LocalServiceTests : ServiceTest
     [InlineData("GET", "localcontent/entries?access_token=local-delivery&locale=xx", "400 Bad Request")]
     public async Task ItRefusesAsARealServiceDoes(string method, string path, string error) =>
         Assert.Equal(error, (await Connection.Send(new(new HttpMethod(method), $"{Downloader.baseServer}spaces/{path}"))).Error);
+
+    [Fact]
+    public async Task WithNothingSetUpTheDownloadsBringWhatTheBuildHasShipped()
+    {
+        using var local = ServiceConnection.FromEnvironment(_ => null);
+        var downloader = new ContentfulDownloader(local) { DataFolder = Downloader.DataFolder };
+        Assert.True(await downloader.DownloadUITextListForLocale("it") && await downloader.DownloadAllUnitsForLocale("it", true, false));
+        Assert.All(Files.Select(file => file["data/".Length..]), file => Assert.Equal(ContentFolder.Shipped.ReadText(file), Saved(file)));
+    }
 
     [Fact]
     public async Task ADamagedFolderIsAFailedRequestThatNamesTheFile()
@@ -126,7 +137,8 @@ public class LocalServiceTests : ServiceTest
     private static Task<ServiceAnswer> Manage(ServiceConnection service, HttpMethod method, string path, string? body = null, int version = 0) =>
         service.Send(new HttpRequestMessage(method, $"{service.Settings.ManagementAddress}spaces/{service.Settings.SpaceID}/{path}")
         {
-            Headers = { { "Authorization", $"Bearer {service.Settings.ManagementToken}" }, { "X-Contentful-Content-Type", "note" }, { "X-Contentful-Version", $"{version}" } },
+            Headers = { { "Authorization", $"Bearer {service.Settings.ManagementToken}" }, { "X-Contentful-Content-Type", "note" },
+                { "X-Contentful-Version", $"{version}" } },
             Content = body == null ? null : new StringContent(body),
         });
 }

@@ -10,8 +10,10 @@ public abstract class ServiceTest : WorldTest
 {
     protected ServiceTest()
     {
-        Connection = new(LocalContentService.Settings, new Wire(this) { InnerHandler = new LocalContentService(Space) }) { Pause = TimeSpan.Zero };
-        Downloader = new(Connection) { DataFolder = new(Path.Combine(Scratch, "data")), StorageFolder = new(Path.Combine(Scratch, "storage")) };
+        Connection =
+            new(LocalContentService.Settings, new Wire(this) { InnerHandler = new LocalContentService(Space) }) { Pause = TimeSpan.Zero };
+        Downloader =
+            new(Connection) { DataFolder = new(Path.Combine(Scratch, "data")), StorageFolder = new(Path.Combine(Scratch, "storage")) };
     }
 
     protected ContentSpace Space { get; } = new();
@@ -27,7 +29,8 @@ public abstract class ServiceTest : WorldTest
     protected static string[] Messages => [.. Log.Recent.Where(line => line.Level == LogLevel.Message).Select(line => line.Text)];
 
     protected string[] Files => Directory.Exists(Scratch)
-        ? [.. Directory.GetFiles(Scratch, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(Scratch, file).Replace('\\', '/')).Order()]
+        ? [.. Directory.GetFiles(Scratch, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(Scratch, file).Replace('\\', '/')).Order()]
         : [];
 
     protected static Json Link(string id) => Entry.LinkTo(id);
@@ -56,7 +59,9 @@ public abstract class ServiceTest : WorldTest
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
             test.Requests.Add(request.RequestUri!.PathAndQuery);
-            return test.Fault(test.Requests[^1]) is { } status ? Task.FromResult(new HttpResponseMessage(status)) : base.SendAsync(request, cancellationToken);
+            return test.Fault(test.Requests[^1]) is { } status
+                ? Task.FromResult(new HttpResponseMessage(status))
+                : base.SendAsync(request, cancellationToken);
         }
     }
 }

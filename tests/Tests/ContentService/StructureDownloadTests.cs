@@ -11,7 +11,8 @@ public class StructureDownloadTests : ServiceTest
 
     public StructureDownloadTests()
     {
-        Json latin = Add("latinName", "latin", ("name", "Os femoris")).With("name", "de", "falsch").Link, clip = Add("pronunciationFile", "clip").Link;
+        Json latin = Add("latinName", "latin", ("name", "Os femoris"))
+            .With("name", "de", "falsch").Link, clip = Add("pronunciationFile", "clip").Link;
         femur = Add("structure", "femur", ("objectId", "1"), ("latinName", latin), ("pronunciation", clip));
         tibia = Add("structure", "tibia", ("objectId", "2"), ("pronunciation", clip), ("pronunciationFile", Asset("shin.v2.ogg")));
         Add("fbxStructureList", "leg", ("structures", "2|1"));
@@ -71,7 +72,8 @@ public class StructureDownloadTests : ServiceTest
     [Fact]
     public async Task TheSortTableHasSevenCellsARowOrIsNotWritten()
     {
-        femur.With("name", "ja", "大腿,骨").With("name", "zh-Hans", "股\n骨").With("alphabeticalSortIndex", "ja", "12").With("alphabeticalString", "ja", "だい");
+        femur.With("name", "ja", "大腿,骨").With("name", "zh-Hans", "股\n骨").With("alphabeticalSortIndex", "ja", "12")
+            .With("alphabeticalString", "ja", "だい");
         tibia.With("name", "ja", "脛骨");
         Assert.False(await Downloader.DownloadStructureSortButton());
         Assert.Empty(Files);
@@ -89,16 +91,20 @@ public class StructureDownloadTests : ServiceTest
     {
         Add("definition", "unlinked");
         Add("definition", ContentfulDownloader.DefaultDefinitionID);
-        femur.With("name", "The \"definition\"").With("definition", Add("definition", "d").With("text", "en", "Bone").With("text", "de", "Knochen").Link);
-        femur.With("nihDiseases", Links(Add("nihDisease", "n1", ("structuresThatAreSpecific", Links("femur"))).Id, Add("nihDisease", "n2").Id));
+        femur.With("name", "The \"definition\"")
+            .With("definition", Add("definition", "d").With("text", "en", "Bone").With("text", "de", "Knochen").Link);
+        femur.With(
+            "nihDiseases", Links(Add("nihDisease", "n1", ("structuresThatAreSpecific", Links("femur"))).Id, Add("nihDisease", "n2").Id));
         tibia.With("nihDiseases", Links()).With("muscleDetailsView", Add("muscleDetailsView", "m").Link);
         await Downloader.DownloadAllStructures();
 
         Assert.True(await Downloader.DownloadDefinitionsButton() && await Downloader.DownloadAllDefinitionsForLocale("de"));
         Assert.True(await Downloader.DownloadAllNIHDiseasesForLocale("fr") && await Downloader.DownloadMuscleDetailsButton());
         Assert.Equivalent(
-            new[] { "definitions/d", "definitions/d_de", "definitions/40MhjAkBnWYu4mmI4WU04G", "nih/n1_fr", "nih/n2_fr", "muscleDetailsViews/m" },
-            Files.Where(file => file.EndsWith(".txt") && !file.Contains("structures_")).Select(file => file["data/".Length..^".txt".Length]), strict: true);
+            new[] { "definitions/d", "definitions/d_de", "definitions/40MhjAkBnWYu4mmI4WU04G", "nih/n1_fr", "nih/n2_fr",
+                "muscleDetailsViews/m" },
+            Files.Where(file => file.EndsWith(".txt") && !file.Contains("structures_"))
+                .Select(file => file["data/".Length..^".txt".Length]), strict: true);
         Assert.Equal("""{"en":"Bone","de":"Knochen"}""", SavedFields("definitions/d.txt")["text"].ToString());
         Assert.Equal("Knochen", SavedFields("definitions/d_de.txt")["text"].Text);
         Assert.Equal("""[{"sys":{"id":"femur"}}]""", SavedFields("nih/n1_fr.txt")["structuresThatAreSpecific"].ToString());
@@ -126,7 +132,8 @@ public class StructureDownloadTests : ServiceTest
     [InlineData("genericLandmark", "genericLandmark", true)]
     public async Task ALandmarkViewHoldsItsLandmarksInFull(string kind, string linkKey, bool withDefinitions)
     {
-        Entry head = Add(kind, "head", ("latinName", Link("latin")), ("pronunciation", Link("clip")), ("definition", Add("definition", "d").Link));
+        Entry head =
+            Add(kind, "head", ("latinName", Link("latin")), ("pronunciation", Link("clip")), ("definition", Add("definition", "d").Link));
         Add(kind + "View", "unlinked");
         femur.With(linkKey, Add(kind + "View", "v", ("nodes", Links("head")), ("rainbowMaps", Json.Array(Asset("map.png")))).Link);
         await Downloader.DownloadAllStructures();
@@ -148,6 +155,7 @@ public class StructureDownloadTests : ServiceTest
         Assert.Equal(7, Files.Count(file => file.Contains("Views/") && file.EndsWith(".txt")));
         Assert.Equal(withDefinitions ? ["data/definitions/d.txt"] : [], Files.Where(file => file.Contains("definitions")));
         bool hasMap = kind == "genericLandmark";
-        Assert.Equal((hasMap, hasMap), (view["rainbowMaps"][0].Text == "map.png", Files.Contains("data/genericLandmarkViews/rainbowMaps/map.png")));
+        Assert.Equal(
+            (hasMap, hasMap), (view["rainbowMaps"][0].Text == "map.png", Files.Contains("data/genericLandmarkViews/rainbowMaps/map.png")));
     }
 }

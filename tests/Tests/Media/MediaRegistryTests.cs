@@ -3,13 +3,15 @@ namespace Tests.Media;
 public class MediaRegistryTests : WorldTest
 {
     private const string Film = """
-        {"sys":{"id":"e1"},"fields":{"id":"beat","name":"film_beat","associatedWords":"pulse","thumbnail":{"fields":{"file":{"fileName":"heart.left.png"}}},
+        {"sys":{"id":"e1"},"fields":{"id":"beat","name":"film_beat","associatedWords":"pulse",
+            "thumbnail":{"fields":{"file":{"fileName":"heart.left.png"}}},
         "video":{"fields":{"file":{"fileName":"beat.mp4"}}},"subtitleData":{"fields":{"file":{"fileName":"beat_en.json"}}}}}
         """;
 
     private const string Slideshow = """
         {"sys":{"id":"e2"},"fields":{"id":"valves","title":"Valves","thumbnail":{"fields":{"file":{"fileName":"gone.png"}}},"slides":[
-        {"fields":{"id":"mitral","title":"Mitral valve","caption":"Two leaflets.","illustration":{"fields":{"file":{"fileName":"heart.left.png"}}},"labels":[
+        {"fields":{"id":"mitral","title":"Mitral valve","caption":"Two leaflets.",
+            "illustration":{"fields":{"file":{"fileName":"heart.left.png"}}},"labels":[
             {"fields":{"id":"l1","text":"Leaflet","data":{"fields":{"anchors":{"max":{"x":0.5}},"font":{"size":30},"color":{"r":1}}}}},
             {"fields":{"id":"l2","text":"Broken","data":"none"}},
             {"fields":{"id":"l3","text":"Hidden","data":{}}}]}},
@@ -55,10 +57,12 @@ public class MediaRegistryTests : WorldTest
     {
         var slides = slideshows.ParseJSON(Slideshow)!.Slides;
 
-        Assert.Equal([(0, "Two leaflets.", "heart"), (1, "NULL", null)], slides.Select(slide => (slide.SlideIndex, slide.Caption, slide.Illustration?.Name)));
+        Assert.Equal([(0, "Two leaflets.", "heart"), (1, "NULL", null)],
+            slides.Select(slide => (slide.SlideIndex, slide.Caption, slide.Illustration?.Name)));
         Assert.Equal([("Leaflet", true), ("Hidden", false)], slides[0].Labels.Select(label => (label.Text, label.HasData)));
         var leaflet = slides[0].Labels[0];
-        Assert.Equal((new Vector2(0.5f, 0), new Vector2(0.5f), 30, 4, new Color(1, 0, 0)), (leaflet.AnchorMax, leaflet.Pivot, leaflet.MaxFontSize, leaflet.Alignment, leaflet.Color));
+        Assert.Equal((new Vector2(0.5f, 0), new Vector2(0.5f), 30, 4, new Color(1, 0, 0)),
+            (leaflet.AnchorMax, leaflet.Pivot, leaflet.MaxFontSize, leaflet.Alignment, leaflet.Color));
         Assert.Collection(Complaints,
             first => Assert.Equal("Unable to load thumbnail for \"Valves\" illustration slideshow.\nThumbnail name : gone", first),
             second => Assert.StartsWith("Unable to parse illustration label.\n", second),
@@ -79,7 +83,8 @@ public class MediaRegistryTests : WorldTest
     {
         Assert.Null(films.ParseJSON("{"));
         Assert.Null(slideshows.ParseJSON("[]"));
-        Assert.Equal(["Unable to parse JSON for animations.", "Unable to parse JSON for illustration slideshows."], Complaints.Select(text => text.Split('\n')[0]));
+        Assert.Equal(["Unable to parse JSON for animations.", "Unable to parse JSON for illustration slideshows."],
+            Complaints.Select(text => text.Split('\n')[0]));
     }
 
     [Fact]

@@ -45,7 +45,8 @@ public sealed class IllustrationSlideData : ContentfulContent
         fields["caption"] = Caption;
         fields["slideIndex"] = SlideIndex;
         if (Slideshow is IllustrationSlideshow slideshow) fields["slideshowReferenceId"] = slideshow.Id;
-        if (Illustration != null) fields["illustration"] = Json.Object(("fields", Json.Object(("file", Json.Object(("fileName", Illustration.Name))))));
+        if (Illustration != null)
+            fields["illustration"] = Json.Object(("fields", Json.Object(("file", Json.Object(("fileName", Illustration.Name))))));
         if (Labels.Count > 0) fields["labels"] = Json.Array(Labels.Select(label => label.GenerateJSON()));
         return entry;
     }

@@ -10,7 +10,8 @@ public interface ISlideshow
 
 /// <summary>A series of labelled pictures with captions.</summary>
 public sealed class IllustrationSlideshow(
-    string? sysId, string? id, string? title, string? category, string? associatedWords, Sprite? thumbnail, List<IllustrationSlideData>? slides = null)
+    string? sysId, string? id, string? title, string? category, string? associatedWords, Sprite? thumbnail,
+    List<IllustrationSlideData>? slides = null)
     : ContentfulContent(Type, sysId, id, title, category, associatedWords, thumbnail), ISlideshow
 {
     public const string Type = "illustrationSlideshow";

@@ -4,7 +4,8 @@ namespace Veltis.Media;
 [MainScenePart]
 public sealed class IllustrationSlideshowLoader() : ContentLoader<IllustrationSlideshow>(IllustrationSlideshow.Type)
 {
-    private const string ThumbnailFolder = "Contentful/illustrationSlideshows/thumbnails/", ImageFolder = "Contentful/illustrationSlideshows/images/";
+    private const string ThumbnailFolder = "Contentful/illustrationSlideshows/thumbnails/";
+    private const string ImageFolder = "Contentful/illustrationSlideshows/images/";
 
     private readonly Dictionary<string, IllustrationSlideData> m_idToSlide = [];
 
@@ -62,9 +63,9 @@ public sealed class IllustrationSlideshowLoader() : ContentLoader<IllustrationSl
             fields["caption"].Text, slideshow.Slides.Count, slideshow, illustration);
         foreach (var label in fields["labels"].Items)
         {
-            var data = label["fields"]["data"];
-            if (label["fields"].Exists && data.Kind is JsonKind.Object or JsonKind.None)
-                slide.AddLabel(new(label["sys"]["id"].Text, label["fields"]["id"].Text, label["fields"]["text"].Text, data.Exists ? data : Json.Object()));
+            var data = label["fields"]["data"].Exists ? label["fields"]["data"] : Json.Object();
+            if (label["fields"].Exists && data.Kind == JsonKind.Object)
+                slide.AddLabel(new(label["sys"]["id"].Text, label["fields"]["id"].Text, label["fields"]["text"].Text, data));
             else
                 Log.Warning($"Unable to parse illustration label.\nIt has no fields, or its layout is no JSON object.\n{slide.Id}");
         }

@@ -14,6 +14,7 @@ public sealed class AnimationLoader() : ContentLoader<VeltisAnimation>(VeltisAni
         var fields = entry["fields"];
         return new VeltisAnimation(
             entry["sys"]["id"].Text, fields["id"].Text, fields["name"].Text, fields["category"].Text, fields["associatedWords"].Text,
-            FileName(entry, "video"), FileName(entry, "subtitleData"), FindThumbnail(entry, ThumbnailFolder, fields["name"].Text, "animation"));
+            FileName(entry, "video"), FileName(entry, "subtitleData"),
+            FindThumbnail(entry, ThumbnailFolder, fields["name"].Text, "animation"));
     }
 }
