@@ -12,8 +12,12 @@ public sealed class TourEntries() : LessonEntries("tours")
 
     private static readonly Dictionary<string, string> SystemOfUnit = new()
     {
-        ["cardiovascular"] = "circulatory", ["respiratory"] = "respiratory", ["renal"] = "urinary", ["nervous"] = "nervous",
-        ["gastrointestinal"] = "digestive", ["musculoskeletal"] = "skeletal",
+        ["cardiovascular"] = "circulatory",
+        ["respiratory"] = "respiratory",
+        ["renal"] = "urinary",
+        ["nervous"] = "nervous",
+        ["gastrointestinal"] = "digestive",
+        ["musculoskeletal"] = "skeletal",
     };
 
     protected override int Rank => 20;
