@@ -24,7 +24,7 @@ public class VolumeTests
     [InlineData("Parotid gland, L", 13, 35)]
     [InlineData("Submandibular gland, L", 6, 12)]
     [InlineData("Sublingual gland, L", 1.5, 4)]
-    [InlineData("Prostate gland", 17, 28)]
+    [InlineData("Prostate", 17, 28)]
     [InlineData("Testis, L", 13, 25)]
     [InlineData("Seminal vesicle, L", 3, 9)]
     [InlineData("Uterus, L half|Uterus, R half", 30, 80)]
