@@ -14,11 +14,15 @@ public sealed class FinishedModel
     {
         Tree = new Table(Encoding.UTF8.GetString(build.ReadShipped($"Models/{name}_tree.tsv")), $"{name}_tree");
         children = Tree.Rows.ToLookup(row => row["parent"], row => row["id"]);
+        Woman = name == Body ? new(() => Warp.Read(new Table(Encoding.UTF8.GetString(build.ReadShipped($"Models/{name}_woman.tsv"))))) : new(new Warp([]));
         meshes = new(() => MeshPack.Decode(build.ReadShipped($"Models/{name}_meshes.bin"))!);
     }
 
     /// <summary>A row for every group and leaf, parents before their children.</summary>
     public Table Tree { get; }
+
+    /// <summary>What the meshes pass through while the woman is shown.</summary>
+    public Lazy<Warp> Woman { get; }
 
     /// <summary>The mesh of a leaf, or those of all leaves below a group.</summary>
     public IEnumerable<Mesh> MeshesOf(string id) =>

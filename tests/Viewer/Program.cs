@@ -41,6 +41,7 @@ internal static class ViewerProgram
     {
         var body = new SceneObject("component");
         if (!Models.Load(options.Model, body)) throw new FormatException($"There is no model \"{options.Model}\".");
+        if (options.Model == BodyScene.Name) body.Add<WomansFigure>().Show(options.Female);
         Renderer[] unwanted = [.. Choose(body, options.Without), .. Choose(body, options.Female ? "*#male*" : "*#female*")];
         Renderer[] subject = [.. Choose(body, options.Subject).Except(unwanted)];
         HashSet<Renderer> shown = [.. subject, .. Choose(body, options.With).Except(unwanted)];

@@ -78,11 +78,16 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     }
 }
 
-/// <summary>Also ships "_near": a finer mesh of every leaf.</summary>
+/// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>
 public sealed class BodyStep() : ModelStep("body", "full_body")
 {
+    private const string Woman = "body/woman.tsv";
+
+    public override IEnumerable<string> Inputs => base.Inputs.Append(Woman);
+
     protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
+        build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near");
         var near = new NearMeshes(shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();

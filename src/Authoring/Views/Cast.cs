@@ -46,7 +46,10 @@ internal sealed class Cast
     /// <summary>The fewest groups and leaves that hold just these leaves, in the order of the tree.</summary>
     public IEnumerable<string> Cover(HashSet<string> leaves, string sex) => Roots.SelectMany(root => Cover(root, leaves, sex));
 
-    public IEnumerable<Mesh> MeshesOf(IEnumerable<string> leaves) => leaves.SelectMany(model.MeshesOf);
+    /// <summary>The meshes as they stand in one sex, or in both builds for a view that serves either.</summary>
+    public IEnumerable<Mesh> MeshesOf(IReadOnlyCollection<string> leaves, string sex) =>
+        leaves.Where(leaf => sex != "female" && IsOf(leaf, "male")).SelectMany(model.MeshesOf)
+            .Concat(leaves.Where(leaf => sex != "male" && IsOf(leaf, "female")).SelectMany(model.MeshesOf).Select(model.Woman.Value.Of)).Distinct();
 
     private IEnumerable<string> Cover(string id, HashSet<string> leaves, string sex) =>
         !LeavesOf(id, sex).Any(leaves.Contains) ? []

@@ -15,17 +15,17 @@ public sealed class StagedView
     private readonly HashSet<string> visible;
     private readonly Vector3[] framed;
 
-    internal StagedView(Cast cast, HashSet<string> visible, IEnumerable<string> framedLeaves)
+    internal StagedView(Cast cast, HashSet<string> visible, IReadOnlyCollection<string> framedLeaves, string sex)
     {
-        (this.cast, this.visible) = (cast, visible);
-        framed = [.. cast.MeshesOf(framedLeaves).SelectMany(mesh => mesh.Vertices.ToArray(), (_, vertex) => vertex.Position * cast.Place.W + cast.Place.AsVector3())];
+        (this.cast, this.visible, Sex) = (cast, visible, sex);
+        framed = [.. cast.MeshesOf(framedLeaves, sex).SelectMany(mesh => mesh.Vertices.ToArray(), (_, vertex) => vertex.Position * cast.Place.W + cast.Place.AsVector3())];
     }
 
     /// <summary>"" for the body.</summary>
     public required string Scene { get; init; }
 
     /// <summary>"" for either.</summary>
-    public required string Sex { get; init; }
+    public string Sex { get; }
 
     /// <summary>The ids of what it is about: what is selected, or else framed, or else shown.</summary>
     public required string[] Subjects { get; init; }
@@ -48,7 +48,7 @@ public sealed class StagedView
     public Photo Photo(string path, int width = Views.Photo.ThumbnailSide, int height = Views.Photo.ThumbnailSide)
     {
         using var meshes = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-        foreach (Mesh mesh in cast.MeshesOf(visible.Order(StringComparer.Ordinal)))
+        foreach (Mesh mesh in cast.MeshesOf([.. visible.Order(StringComparer.Ordinal)], Sex))
             meshes.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
         return new Photo(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto), Convert.ToHexString(meshes.GetHashAndReset()));
     }

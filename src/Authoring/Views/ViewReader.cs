@@ -40,10 +40,9 @@ public sealed class ViewReader(BuildContext build)
         HashSet<string> faded = Leaves(Named("fade")), inFrame = framed.Length > 0 ? Leaves(framed) : visible;
         faded.IntersectWith(visible);
         faded.ExceptWith(Leaves(selected));
-        return new StagedView(cast, visible, inFrame.Overlaps(visible) ? [.. inFrame.Where(visible.Contains)] : inFrame)
+        return new StagedView(cast, visible, inFrame.Overlaps(visible) ? [.. inFrame.Where(visible.Contains)] : inFrame, sex)
         {
             Scene = scene,
-            Sex = sex,
             Faded = faded,
             Selected = selected,
             Subjects = selected.Length > 0 ? selected : framed.Length > 0 ? framed : shown,

@@ -15,6 +15,12 @@ public sealed class Mesh
     {
     }
 
+    /// <summary>The same triangles between moved vertices.</summary>
+    internal Mesh(Mesh original, PackedVertex[] vertices)
+        : this(original.Name, vertices, original.triangles, null)
+    {
+    }
+
     internal Mesh(string name, PackedVertex[] vertices, int[] triangles, Bounds? bounds)
     {
         Name = name;

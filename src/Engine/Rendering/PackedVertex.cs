@@ -35,6 +35,12 @@ public readonly struct PackedVertex
         (u, v) = (UnsignedShort(vertex.Uv.X), UnsignedShort(vertex.Uv.Y));
     }
 
+    internal PackedVertex(in PackedVertex original, Vector3 position)
+    {
+        this = original;
+        Position = position;
+    }
+
     /// <summary><paramref name="rest"/> with its place and normal a share of the way between those of two others.</summary>
     internal PackedVertex(in PackedVertex rest, in PackedVertex from, in PackedVertex to, float share)
     {

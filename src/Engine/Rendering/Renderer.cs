@@ -7,12 +7,26 @@ public sealed class Renderer : Component
 
     internal static List<Renderer> All { get; } = [];
 
+    private Mesh? warped;
+
+    /// <summary>Answers the mesh as it is shown, which is after the <see cref="Warp"/>.</summary>
     public Mesh? Mesh
+    {
+        get => field is null ? null : warped ??= Warped(field);
+        set
+        {
+            (field, warped) = (value, null);
+            DropNear();
+        }
+    }
+
+    /// <summary>Bends the mesh and the finer one, for drawing, picking and measuring alike. It leaves a deforming mesh alone.</summary>
+    public Warp? Warp
     {
         get;
         set
         {
-            field = value;
+            (field, warped) = (value, null);
             DropNear();
         }
     }
@@ -74,6 +88,8 @@ public sealed class Renderer : Component
 
     internal int NearTriangles => Mesh is null || Deformation is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
 
+    internal Mesh? TakeNear() => Near?.Take(Mesh!.Name) is { } near ? Warped(near) : null;
+
     internal void DropNear()
     {
         NearPlace?.Release();
@@ -93,4 +109,6 @@ public sealed class Renderer : Component
         Place = null;
         DropNear();
     }
+
+    private Mesh Warped(Mesh mesh) => Warp is null || Deformation is not null ? mesh : Warp.Of(mesh);
 }

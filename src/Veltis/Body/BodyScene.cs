@@ -8,7 +8,9 @@ public static class BodyScene
     [Scene(Name, 3)]
     public static void Build()
     {
-        Models.Load(Name, new SceneObject("component"));
+        var body = new SceneObject("component");
+        Models.Load(Name, body);
+        body.Add<WomansFigure>();
         _ = new SceneObject("Animation");
         new SceneObject(ARConfigurationObject.ObjectName).Add(new ARConfigurationObject { isMainBody = true });
         TableObject.Build();

@@ -110,6 +110,7 @@ public sealed partial class GenderController : Singleton<GenderController>
         Log.Message($"switch gender to {gender}: {shouldSkipSwitch}");
         m_gender = gender;
         Preferences.SetString(PreferenceKey, gender);
+        WomansFigure.instance?.Show(gender == Female);
 
         // A mask of 0 means that a screen has switched the model off, and it stays off.
         if (ObjectInspectionCamera.Required.MainCamera.CullingMask != 0) ApplyMasks();

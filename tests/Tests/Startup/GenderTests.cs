@@ -25,6 +25,21 @@ public sealed class GenderTests : ProgramTest
     }
 
     [Fact]
+    public void TheWomanHasNarrowerShouldersAndTheSameShins()
+    {
+        const string HumerusLeft = "000796";
+        static Bounds BoundsOf(string id) => Structure(id).Get<Renderer>()!.Bounds;
+        (Bounds arm, Bounds shin) = (BoundsOf(HumerusLeft), BoundsOf(TibiaLeft));
+
+        Gender.setGender("male");
+        Assert.InRange(arm.Center.X / BoundsOf(HumerusLeft).Center.X, 0.88f, 0.95f);
+        Assert.Equal(shin, BoundsOf(TibiaLeft));
+
+        Gender.setGender("female");
+        Assert.Equal(arm, BoundsOf(HumerusLeft));
+    }
+
+    [Fact]
     public void TheSelectionPassesToTheTwinsAndTheLastSelectedStaysLast()
     {
         Selecting.ForceMultiSelect = true;

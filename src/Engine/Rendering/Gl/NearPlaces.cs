@@ -37,7 +37,7 @@ internal sealed class NearPlaces(MeshStore meshes)
     {
         if (!wanted.Contains(renderer))
             return null;
-        if (renderer.NearPlace?.Store != meshes && renderer.Near?.Take(renderer.Mesh!.Name) is { } mesh)
+        if (renderer.NearPlace?.Store != meshes && renderer.TakeNear() is { } mesh)
             renderer.NearPlace = meshes.Place(mesh);
         kept.Add(renderer);
         return renderer.NearPlace;

@@ -22,6 +22,21 @@ public class NearMeshTests : GraphicsTest
         Assert.Equal(isNear ? Rgb.White : square.PickColor, Camera.Pick(Over(0.33f)));
     }
 
+    [Theory]
+    [InlineData(-5)]
+    [InlineData(-12)]
+    public void AWarpBendsWhicheverMeshIsDrawnAndPicked(float cameraZ)
+    {
+        Renderer square = SquareWithSmallerTwin(bytes => bytes);
+        (Camera.Object.Position, Camera.FieldOfView) = (new Vector3(0, 0, cameraZ), 35);
+        Assert.Equal(Rgb.White, Camera.Pick(Over(0.6f)));
+
+        Bounds all = Bounds.Around(default, new Vector3(10));
+        square.Warp = new Warp([new Warp.Squeeze(all, all.Grown(1), default, default, new Vector3(4, 4, 1))]);
+        AssertMostly(Red, Seen(Over(0.6f)));
+        Assert.Equal(square.PickColor, Camera.Pick(Over(0.6f)));
+    }
+
     [Fact]
     public void ACutFileOfFinerMeshesIsOneWarningAndTheCoarseMeshServes()
     {
