@@ -52,7 +52,7 @@ public class ViewTests : ProgramTest
     {
         var build = new BuildContext(Path.Combine(ProjectRoot, "content"), Path.Combine(ProjectRoot, "build/resources"), "")
         {
-            Received = ["resources/Models/full_body_tree.tsv", "resources/Models/full_body_meshes.bin"],
+            Received = ["resources/Models/full_body_tree.tsv", "resources/Models/full_body_meshes.bin", "resources/Models/full_body_woman.tsv"],
         };
         return new ViewReader(build).Read(Block.Parse("[view v]\n" + lines, "view.txt").Single());
     }

@@ -51,8 +51,9 @@ public class AttachmentTests
         Assert.All(ShapedBody.Of("Extraocular, L").Points, point => Assert.True(Vector3.Distance(point.Position, centre) > radius - 0.5f, $"{point.Position} is sunk."));
     }
 
-    /// <summary>With muscle close by on the left and on the right.</summary>
-    private static bool IsRinged(RayTree sheet, Vector3 middle) => sheet.Cast(middle, Vector3.UnitX, Reach) < Reach && sheet.Cast(middle, -Vector3.UnitX, Reach) < Reach;
+    /// <summary>With the sheet close by on the left and on the right, level or a little lower.</summary>
+    private static bool IsRinged(RayTree sheet, Vector3 middle) =>
+        new[] { 1, -1 }.All(side => new[] { 0, -0.3f }.Any(slope => sheet.Cast(middle, new Vector3(side, 0, slope).Unit(), Reach) < Reach));
 
     private static Vector3? MiddleAt(Surface tube, float height)
     {

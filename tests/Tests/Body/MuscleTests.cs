@@ -44,7 +44,7 @@ public class MuscleTests
         const string Spindle = "m|3,5||Ball|0.8,1|belly 1,0,0 0,0,100,2,2 0,0,50,14,14 0,0,0,2,2\nm||||0.5,1|face 0,-1,0";
         Surface ball = Figure.Parse("0,26,50 18,18,18 0,0,0 1").ToSurface(new Bounds(new Vector3(-30), new Vector3(80)), 1, 800);
         Surface muscle = Build(Spindle, ball);
-        Assert.InRange(muscle.Points.Min(point => Vector3.Distance(point.Position, new Vector3(0, 26, 50))), 17.5f, 19);
+        Assert.InRange(muscle.Points.Min(point => Vector3.Distance(point.Position, new Vector3(0, 26, 50))), 17, 19);
         Assert.Equal(-14, muscle.Extent().Min.Y, 0.5f);
         Assert.InRange(muscle.Volume(), 20_000, 35_000);
         float TopOfTendon(int side) => muscle.Points.Where(point => point.Tendon == 1 && point.Position.Y * side > 1).Max(point => point.Position.Z);

@@ -32,7 +32,7 @@ public class NearMeshTests : GraphicsTest
         Assert.Equal(Rgb.White, Camera.Pick(Over(0.6f)));
 
         Bounds all = Bounds.Around(default, new Vector3(10));
-        square.Warp = new Warp([new Warp.Squeeze(all, all.Grown(1), default, default, new Vector3(4, 4, 1))]);
+        square.Warp = new Warp([new Warp.Squeeze(all, all.Grown(1), default, default, new Vector3(6, 6, 1))]);
         AssertMostly(Red, Seen(Over(0.6f)));
         Assert.Equal(square.PickColor, Camera.Pick(Over(0.6f)));
     }
