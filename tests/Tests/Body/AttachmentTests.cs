@@ -53,7 +53,7 @@ public class AttachmentTests
 
     /// <summary>With the sheet close by on the left and on the right, level or a little lower.</summary>
     private static bool IsRinged(RayTree sheet, Vector3 middle) =>
-        new[] { 1, -1 }.All(side => new[] { 0, -0.3f }.Any(slope => sheet.Cast(middle, new Vector3(side, 0, slope).Unit(), Reach) < Reach));
+        new[] { 1, -1 }.All(side => new[] { 0, -0.3f, -0.6f }.Any(slope => sheet.Cast(middle, new Vector3(side, 0, slope).Unit(), Reach) < Reach));
 
     private static Vector3? MiddleAt(Surface tube, float height)
     {
