@@ -9,6 +9,9 @@ public class VolumeTests
     private const int Lines = 90;
 
     [Theory]
+    [InlineData("Brain", 1100, 1450)]
+    [InlineData("Thalamus, L", 5.5, 9)]
+    [InlineData("000697|000682", 110, 200)] // the walls of the ventricles
     [InlineData("Lung, R", 1500, 3000)]
     [InlineData("Lung, L", 1300, 2600)]
     [InlineData("301460", 1200, 1800)] // liver

@@ -1,0 +1,31 @@
+using Authoring.Body.Geometry;
+
+namespace Tests.Body;
+
+public class OrganContactTests
+{
+    /// <summary>In millimetres: how wide a gap may be, and how deep one coarse mesh may sink into the other.</summary>
+    private const float Slack = 2.5f;
+
+    [Theory]
+    [InlineData("Prostate", "Rectum")]
+    [InlineData("Vagina", "Rectum")]
+    [InlineData("Spleen", "Kidney, L")]
+    [InlineData("Spleen", "Diaphragm")]
+    [InlineData("Tail of pancreas", "Spleen")]
+    [InlineData("Lung, R", "Diaphragm")]
+    [InlineData("Lung, L", "Diaphragm")]
+    [InlineData("Lung, R", "Rib 04, R")]
+    [InlineData("Lung, L", "Rib 04, L")]
+    [InlineData("Lingula of lung, L", "Pericardium")]
+    [InlineData("Pericardium", "Diaphragm")]
+    [InlineData("Fossa ovalis", "Interatrial septum")]
+    [InlineData("Fornix, L", "Corpus callosum")]
+    [InlineData("Hypothalamus, L", "Thalamus, L")]
+    public void NeighboursTouchWithoutEnteringEachOther(string one, string other)
+    {
+        var tree = new RayTree(ShapedBody.Of(other));
+        float nearest = ShapedBody.Of(one).Points.Min(point => tree.Nearest(point.Position, 2 * Slack)?.Height ?? float.PositiveInfinity);
+        Assert.InRange(nearest, -Slack, Slack);
+    }
+}
