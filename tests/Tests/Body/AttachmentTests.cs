@@ -24,6 +24,15 @@ public class AttachmentTests
         Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
+    /// <summary>Her pubic arch is wider than his, and the muscles are the same objects.</summary>
+    [Fact]
+    public void WhatArisesFromThePubicArchReachesTheWomansToo()
+    {
+        string[] muscles = ["Semitendinosus", "Semimembranosus", "Biceps femoris (long head)", "Adductor magnus", "Gracilis", "Ischiocavernosus", "Superficial transverse perineal"];
+        Shape[] bones = [.. ShapedBody.Shapes.Where(shape => shape.Part is { Sex: "female", Side: "L", PlainLabel: "Ischium" or "Pubis" })];
+        Assert.All(muscles, muscle => Assert.InRange(bones.Min(bone => Gap(Called(muscle, "muscle").Single(), bone)), 0, LargestGap));
+    }
+
     [Theory]
     [InlineData("Inferior vena cava", "T08-T09 Intervertebral disc")]
     [InlineData("Esophagus (oesophagus)", "T10 Thoracic vertebra")]
