@@ -8,7 +8,7 @@ public sealed class ContentSpace(string? folder = null)
 {
     public const string MediaFolder = "media";
 
-    private const string ChangesFolder = "changes";
+    private const string ChangesFolder = "changes", CopyMark = "copy-of-the-built-entries";
     private const int MillisecondsBetweenLooks = 1000;
 
     private readonly OrderedDictionary<string, Entry> entries = [];
@@ -24,6 +24,25 @@ public sealed class ContentSpace(string? folder = null)
 
     public static string Serialize(IEnumerable<Entry> entries) =>
         $"[\n{string.Join(",\n", entries.Select(entry => entry.ToStored()))}\n]\n";
+
+    public static bool HasChanges(string folder) => Directory.Exists(Path.Combine(folder, ChangesFolder));
+
+    /// <summary>Makes a folder a copy of another, and answers the number of entries. Only an earlier copy is ever replaced.</summary>
+    public static int Copy(string from, string to)
+    {
+        string[] files = Directory.GetFiles(from, "*", SearchOption.AllDirectories);
+        if (File.Exists(Path.Combine(to, CopyMark)))
+            Directory.Delete(to, recursive: true);
+        else if (Directory.Exists(to) && Directory.EnumerateFileSystemEntries(to).Any())
+            throw new IOException($"{to} holds other files.");
+
+        SafeFile.Write(Path.Combine(to, CopyMark), "");
+        foreach (string file in files)
+            SafeFile.Write(Path.Combine(to, Path.GetRelativePath(from, file)), File.ReadAllBytes(file));
+        var space = new ContentSpace(to);
+        space.Refresh();
+        return space.entries.Count;
+    }
 
     public Entry? Find(string id) => entries.GetValueOrDefault(id);
 

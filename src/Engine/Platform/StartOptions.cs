@@ -12,6 +12,7 @@ public sealed record StartOptions
           --insets 0,40,0,80    pixels to keep free at the left, bottom, right and top
           --lang de             the language, in place of the one used last or the system's
           --data DIR            the folder for preferences and saved work
+          --developer           turns on the aids for developers
         """;
 
     public (int Width, int Height)? Size { get; init; }
@@ -20,6 +21,7 @@ public sealed record StartOptions
     public Vector4 Insets { get; init; }
     public string? Language { get; init; }
     public string? DataFolder { get; init; }
+    public bool Developer { get; init; }
 
     /// <summary>The arguments that are none of the above, in order.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
@@ -40,6 +42,7 @@ public sealed record StartOptions
                 "--insets" => options with { Insets = new Vector4(Numbers(Value(), ',', 4, least: 0)) },
                 "--lang" => options with { Language = Value() },
                 "--data" => options with { DataFolder = Value() },
+                "--developer" => options with { Developer = true },
                 _ => options with { Others = [.. options.Others, name] },
             };
         }

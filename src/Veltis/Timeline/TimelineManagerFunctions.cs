@@ -17,7 +17,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
     public Signal<TimelineScript> onLabScript { get; } = new();
 
     /// <summary>False until the first load is complete.</summary>
-    public bool initialized { get; private set; }
+    public bool initialized { get; set; }
 
     /// <summary>Scripts loaded since the start, or since the last empty one.</summary>
     public int setLayer { get; private set; }

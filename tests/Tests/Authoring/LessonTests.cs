@@ -134,7 +134,7 @@ public class LessonTests : RoadTest
         {
             string wanted = withProgramFiles
                 ? "^(Models/(full_body|lab_table)_|Contentful/structures/|universal_assets/(?!thumbs)|[^/]*$)"
-                : "^Models/full_body_(tree|meshes)";
+                : "^Models/full_body_(tree|meshes|woman)";
             foreach (string file in Directory.GetFiles(Resources.Folder, "*", SearchOption.AllDirectories))
                 if (Path.GetRelativePath(Resources.Folder, file).Replace('\\', '/') is var path && Regex.IsMatch(path, wanted))
                     build.Write(path, File.ReadAllBytes(file));

@@ -50,7 +50,7 @@ public class LocalServiceTests : ServiceTest
         Assert.Equal(
             """[{"id":"id","type":"Text","localized":false},{"id":"name","type":"Text","localized":true}]""",
             (await Get("content_types/note"))["fields"].ToString());
-        Assert.Equal("note", (await Get("content_types"))["items"][0]["sys"]["id"].Text);
+        Assert.Contains("note", (await Get("content_types"))["items"].Items.Select(type => type["sys"]["id"].Text));
     }
 
     [Theory]

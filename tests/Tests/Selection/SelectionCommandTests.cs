@@ -2,7 +2,7 @@ namespace Tests.Selection;
 
 public sealed class SelectionCommandTests : ProgramTest
 {
-    private const string LeftLung = "001403", UpperLobe = "482049";
+    private const string LeftLung = "001403", LowerLobe = "482050";
 
     private static GUIFunctions Commands => GUIFunctions.Required;
 
@@ -12,7 +12,7 @@ public sealed class SelectionCommandTests : ProgramTest
         Visibility.showObjectByID(LeftLung);
         Visibility.hideObjectByID(TibiaLeft);
         Visibility.transparentObjectByID(TibiaRight);
-        Tap(UpperLobe);
+        Tap(LowerLobe);
 
         Selecting.SelectOthers();
 
@@ -53,11 +53,11 @@ public sealed class SelectionCommandTests : ProgramTest
     public void CommandsOnTheSelectionReachItsCompanions()
     {
         Visibility.showObjectByID(LeftLung);
-        Tap(UpperLobe);
+        Tap(LowerLobe);
 
         Commands.transparentSelectedObjects();
         Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsFaded));
-        Assert.Equal(1, TimelineManagerFunctions.Required.visibilityHash[UpperLobe]);
+        Assert.Equal(1, TimelineManagerFunctions.Required.visibilityHash[LowerLobe]);
 
         Commands.hideOthers();
         Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsShown));
@@ -108,7 +108,7 @@ public sealed class SelectionCommandTests : ProgramTest
     public void AStructureIsShownAloneOrSelectedAndFramedByItsId()
     {
         Tap(TibiaLeft);
-        Visibility.hideOthersByID(UpperLobe);
+        Visibility.hideOthersByID(LowerLobe);
         Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsVisible));
 
         var animator = CameraFunctions.Required;
