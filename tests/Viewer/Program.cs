@@ -13,13 +13,16 @@ internal static class ViewerProgram
         try
         {
             var options = ViewerOptions.Parse(arguments);
-            using var session = new Session("Viewer", new StartOptions { DataFolder = Path.Combine(AppContext.BaseDirectory, "data") }, offscreen: true);
+            using var session =
+                new Session("Viewer", new StartOptions { DataFolder = Path.Combine(AppContext.BaseDirectory, "data") }, offscreen: true);
             session.Resize((int)options.Size[0], (int)options.Size[1]);
             Renderer[] subject = Stage(options);
             Console.WriteLine($"{subject.Length} leaves, {subject.Sum(leaf => leaf.Mesh!.TriangleCount)} triangles");
             Camera camera = new SceneObject("Camera").Add(new Camera { Background = new Color(0.93f, 0.94f, 0.95f), NearClip = 0.02f });
             camera.Object.Add<Light>();
-            Vector3[] points = options.At is { } at ? [.. Around(at).Select(subject[0].Object.ToWorldPoint)] : [.. subject.SelectMany(PointsOf)];
+            Vector3[] points = options.At is { } at
+                ? [.. Around(at).Select(subject[0].Object.ToWorldPoint)]
+                : [.. subject.SelectMany(PointsOf)];
             Picture[] views = Array.ConvertAll(options.Views, view =>
             {
                 Aim(camera, view[0], view[1], points);
@@ -52,17 +55,20 @@ internal static class ViewerProgram
     private static IEnumerable<Renderer> Choose(SceneObject body, string choice) =>
         from pattern in choice.Split('|', StringSplitOptions.RemoveEmptyEntries)
         from part in body.SelfAndDescendants()
-        where new[] { pattern, pattern + "#*", "*~" + pattern }.Any(form => FileSystemName.MatchesSimpleExpression(form, part.Name.TrimStart('^')))
+        where new[] { pattern, pattern + "#*", "*~" + pattern }.Any(form =>
+            FileSystemName.MatchesSimpleExpression(form, part.Name.TrimStart('^')))
         from leaf in part.GetAllInChildren<Renderer>()
         select leaf;
 
-    private static IEnumerable<Vector3> PointsOf(Renderer leaf) => leaf.Mesh!.Vertices.ToArray().Select(vertex => leaf.Object.ToWorldPoint(vertex.Position));
+    private static IEnumerable<Vector3> PointsOf(Renderer leaf) =>
+        leaf.Mesh!.Vertices.ToArray().Select(vertex => leaf.Object.ToWorldPoint(vertex.Position));
 
     private static Vector3[] Around(float[] at)
     {
         var place = new Vector3(at);
         Vector3[] axes = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
-        return [.. axes.SelectMany(axis => new[] { place + axis * at[3] / 2, place - axis * at[3] / 2 }).Select(Authoring.Body.WorldFrame.ToWorld)];
+        return [.. axes.SelectMany(axis => new[] { place + axis * at[3] / 2, place - axis * at[3] / 2 })
+            .Select(Authoring.Body.WorldFrame.ToWorld)];
     }
 
     private static void Aim(Camera camera, float yaw, float pitch, Vector3[] points)
@@ -71,7 +77,8 @@ internal static class ViewerProgram
         eye.Euler = new Vector3(pitch, -yaw, 0);
         eye.Position = points.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Center;
         float slope = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * 0.95f;
-        eye.Position -= eye.Forward * points.Select(eye.ToLocalPoint).Max(p => MathF.Max(MathF.Abs(p.X) / camera.Aspect, MathF.Abs(p.Y)) / slope - p.Z);
+        eye.Position -= eye.Forward * points.Select(eye.ToLocalPoint)
+            .Max(p => MathF.Max(MathF.Abs(p.X) / camera.Aspect, MathF.Abs(p.Y)) / slope - p.Z);
     }
 
     private static Picture SideBySide(Picture[] views)
@@ -80,7 +87,8 @@ internal static class ViewerProgram
         var sheet = new Picture(width * columns, height * ((views.Length + columns - 1) / columns));
         for (int i = 0; i < views.Length; i++)
             for (int y = 0; y < height; y++)
-                Array.Copy(views[i].Pixels, y * width * 4, sheet.Pixels, ((i / columns * height + y) * columns + i % columns) * width * 4, width * 4);
+                Array.Copy(views[i].Pixels, y * width * 4, sheet.Pixels,
+                    ((i / columns * height + y) * columns + i % columns) * width * 4, width * 4);
         return sheet;
     }
 }

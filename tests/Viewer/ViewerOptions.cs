@@ -39,7 +39,8 @@ internal sealed record ViewerOptions(string File, string Subject)
 
     public static ViewerOptions Parse(string[] arguments)
     {
-        if (arguments is not [string file, string subject, .. string[] others]) throw new FormatException("A file and a choice are needed.");
+        if (arguments is not [string file, string subject,
+            .. string[] others]) throw new FormatException("A file and a choice are needed.");
         var options = new ViewerOptions(file, subject);
         var rest = new Queue<string>(others);
         while (rest.TryDequeue(out string? word))

@@ -18,8 +18,10 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
 
     private string Looks => $"{Folder}/{Name}/looks.tsv";
 
-    public static IEnumerable<string> NamesIn(string contentFolder) => Path.Combine(contentFolder, Folder) is var folder && Directory.Exists(folder)
-        ? Directory.GetDirectories(folder).Where(model => File.Exists(Path.Combine(model, "body.tsv"))).Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
+    public static IEnumerable<string> NamesIn(string contentFolder) =>
+        Path.Combine(contentFolder, Folder) is var folder && Directory.Exists(folder)
+        ? Directory.GetDirectories(folder).Where(model => File.Exists(Path.Combine(model, "body.tsv")))
+        .Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
         : [];
 
     protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
@@ -30,7 +32,9 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
 
     protected override BodyTables ReadTables(string path) => new(path, bodyWorks.Value);
 
-    /// <summary>Tubes and fibres are swept as coarsely as the whole body needs them; what is cast has the triangles that it asks for.</summary>
+    /// <summary>
+    /// Tubes and fibres are swept as coarsely as the whole body needs them; what is cast has the triangles that it asks for.
+    /// </summary>
     protected override Mesh MeshOf(Shape shape, BodyTables tables) =>
         tables.ById.GetValueOrDefault(shape.Part.MirrorOf, shape.Part).Id is var id && (tables.PathsOf(id) != "" || tables.Muscles.Has(id))
             ? NearMeshes.Rounded(shape, SweptFault)

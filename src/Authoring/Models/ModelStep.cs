@@ -73,7 +73,8 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         HashSet<string> open = [.. shapes.Where(shape => shape.IsOpen).Select(shape => shape.Part.Id)];
         string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
         var rows = tables.Parts.Select(part => string.Join('\t',
-            part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1, part.ParentId == "" ? rootPlace : ""));
+            part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1,
+                part.ParentId == "" ? rootPlace : ""));
         return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace"));
     }
 }
@@ -91,7 +92,8 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         BuildCache cache = build.Cache("near");
         var near = new NearMeshes(shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();
-        build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape => entries[shape] = near.Of(shape));
+        build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
+            entries[shape] = near.Of(shape));
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
     }

@@ -17,7 +17,8 @@ public sealed class MotionTable(BodyTables tables)
     public IEnumerable<Mesh> PosesOf(Shape shape) =>
         BendsOf(shape.Part.Id).Select((work, i) => WorldFrame.ToMesh($"{shape.Part.Id}@{i + 1}", Bent(shape.Surface, tables.Works[work])));
 
-    public List<string> BendsOf(string id) => [.. rows.Where(row => row["id"] == id).Select(row => row.Optional("bend")).Where(work => work != "").Distinct()];
+    public List<string> BendsOf(string id) =>
+        [.. rows.Where(row => row["id"] == id).Select(row => row.Optional("bend")).Where(work => work != "").Distinct()];
 
     private string Key(TableRow row)
     {
@@ -29,7 +30,8 @@ public sealed class MotionTable(BodyTables tables)
         // The world is a mirror image of the tables' frame, so a turn runs the other way in it.
         Vector3 move = WorldFrame.Turn(Read("move")) * WorldFrame.UnitsPerMillimetre, turn = -WorldFrame.Turn(Read("turn"));
         int pose = BendsOf(row["id"]).IndexOf(row.Optional("bend")) + 1;
-        return string.Join('\t', row["id"], row.Float("seconds"), Text(move), Text(turn), Text(WorldFrame.ToWorld(Read("about"))), pose, row.Optional("pace") == "even" ? 0 : 1);
+        return string.Join('\t', row["id"], row.Float("seconds"), Text(move), Text(turn), Text(WorldFrame.ToWorld(Read("about"))), pose,
+            row.Optional("pace") == "even" ? 0 : 1);
     }
 
     private static Surface Bent(Surface rest, Sculpture work)
@@ -38,7 +40,8 @@ public sealed class MotionTable(BodyTables tables)
         foreach (ref SurfacePoint point in bent.PointSpan)
         {
             Vector3 place = work.Carried(point.Position), u = point.Normal.AnyPerpendicular(), v = Vector3.Cross(point.Normal, u);
-            Vector3 normal = Vector3.Cross(work.Carried(point.Position + u * Step) - place, work.Carried(point.Position + v * Step) - place);
+            Vector3 normal =
+                Vector3.Cross(work.Carried(point.Position + u * Step) - place, work.Carried(point.Position + v * Step) - place);
 
             // Only place and normal are read of a pose, so it needs no grain.
             point = new SurfacePoint(place, normal.Unit());

@@ -25,7 +25,8 @@ public sealed class RegionMap
 
         var apart = new Surface();
         foreach ((int a, int b, int c) in triangles)
-            apart.Triangles.Add(new Triangle(apart.Add(shape.Surface.Points[a]), apart.Add(shape.Surface.Points[b]), apart.Add(shape.Surface.Points[c])));
+            apart.Triangles.Add(new Triangle(apart.Add(shape.Surface.Points[a]), apart.Add(shape.Surface.Points[b]),
+                apart.Add(shape.Surface.Points[c])));
         Mesh = WorldFrame.ToMesh(shape.Part.Id, apart, UvOf);
     }
 

@@ -18,7 +18,9 @@ internal sealed class Cast
         byId = model.Tree.Rows.ToDictionary(row => row["id"]);
         children = model.Tree.Rows.ToLookup(row => row["parent"]);
         foreach (TableRow row in model.Tree.Rows)
-            sexes[row["id"]] = row["name"].Contains("#female") ? "female" : row["name"].Contains("#male") ? "male" : sexes.GetValueOrDefault(row["parent"], "");
+            sexes[row["id"]] = row["name"].Contains("#female") ? "female" : row["name"].Contains("#male")
+                ? "male"
+                : sexes.GetValueOrDefault(row["parent"], "");
         if (children[""].First().List("place", ',') is [_, _, _, _] place)
             Place = new Vector4(Array.ConvertAll(place, Numbers.Single));
     }
@@ -49,7 +51,8 @@ internal sealed class Cast
     /// <summary>The meshes as they stand in one sex, or in both builds for a view that serves either.</summary>
     public IEnumerable<Mesh> MeshesOf(IReadOnlyCollection<string> leaves, string sex) =>
         leaves.Where(leaf => sex != "female" && IsOf(leaf, "male")).SelectMany(model.MeshesOf)
-            .Concat(leaves.Where(leaf => sex != "male" && IsOf(leaf, "female")).SelectMany(model.MeshesOf).Select(model.Woman.Value.Of)).Distinct();
+            .Concat(leaves.Where(leaf => sex != "male" && IsOf(leaf, "female")).SelectMany(model.MeshesOf).Select(model.Woman.Value.Of))
+            .Distinct();
 
     private IEnumerable<string> Cover(string id, HashSet<string> leaves, string sex) =>
         !LeavesOf(id, sex).Any(leaves.Contains) ? []
@@ -61,7 +64,10 @@ internal sealed class Cast
     private static bool Matches(TableRow row, string item)
     {
         string label = row["label"].TrimStart('^');
-        string sideless = label.EndsWith(", L", StringComparison.Ordinal) || label.EndsWith(", R", StringComparison.Ordinal) ? label[..^3] : label;
-        return row["id"] == item || FileSystemName.MatchesSimpleExpression(item, label) || FileSystemName.MatchesSimpleExpression(item, sideless);
+        string sideless = label.EndsWith(", L", StringComparison.Ordinal) || label.EndsWith(", R", StringComparison.Ordinal)
+            ? label[..^3]
+            : label;
+        return row["id"] == item || FileSystemName.MatchesSimpleExpression(item, label)
+            || FileSystemName.MatchesSimpleExpression(item, sideless);
     }
 }

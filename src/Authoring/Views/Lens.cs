@@ -9,7 +9,9 @@ internal static class Lens
 
     private const float FieldOfView = 35, NearestDistance = 0.1f, FarthestDistance = 12.5f, ZoomUnits = 57;
 
-    /// <summary>The camera action from which the points just fit into <paramref name="room"/>, given in halves of the picture's height.</summary>
+    /// <summary>
+    /// The camera action from which the points just fit into <paramref name="room"/>, given in halves of the picture's height.
+    /// </summary>
     public static string Frame(Vector3[] points, Vector2 from, Vector3 rig, Vector2 room)
     {
         Quaternion toRig = Quaternion.Inverse(Angles.FromEuler(rig.X, rig.Y, rig.Z)), eye = Angles.FromEuler(from.Y, -from.X, 0);

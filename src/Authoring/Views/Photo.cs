@@ -16,5 +16,6 @@ public sealed record Photo(string Path, string Scene, string Sex, int Width, int
         .Select(photo => string.Join('\t', photo.Path, photo.Scene, photo.Sex, photo.Width, photo.Height, photo.Script, photo.Meshes))
         .Prepend("path\tscene\tsex\twidth\theight\tscript\tmeshes"));
 
-    internal static Photo Read(TableRow row) => new(row["path"], row["scene"], row["sex"], row.Int("width"), row.Int("height"), row["script"], row["meshes"]);
+    internal static Photo Read(TableRow row) =>
+        new(row["path"], row["scene"], row["sex"], row.Int("width"), row.Int("height"), row["script"], row["meshes"]);
 }

@@ -11,7 +11,8 @@ public sealed class PhotoStep(string program) : IBuildStep
     private static readonly string[] Looks = ["shaders", "body/looks.tsv"];
 
     public PhotoStep()
-        : this(Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Veltis", new DirectoryInfo(AppContext.BaseDirectory).Name, "Veltis.dll")))
+        : this(Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Veltis",
+            new DirectoryInfo(AppContext.BaseDirectory).Name, "Veltis.dll")))
     {
     }
 
@@ -23,7 +24,8 @@ public sealed class PhotoStep(string program) : IBuildStep
     public void Run(BuildContext build)
     {
         BuildCache cache = build.Cache("photos");
-        string TextOf(params string[] paths) => BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
+        string TextOf(params string[] paths) =>
+            BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
         string looks = TextOf(Looks);
         string KeyOf(Photo photo) => $"{photo with { Path = "" }} {looks} {TextOf($"{CloseUpStep.Folder}/{photo.Scene}/looks.tsv")}";
 
@@ -44,7 +46,8 @@ public sealed class PhotoStep(string program) : IBuildStep
         try
         {
             File.WriteAllText(orders, Photo.ToTable(photos.Select((photo, i) => photo with { Path = $"{i}.png" })));
-            using Process drawing = Process.Start(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", [program, Option, orders, build.OutputFolder]);
+            using Process drawing = Process.Start(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet",
+                [program, Option, orders, build.OutputFolder]);
             drawing.WaitForExit();
             if (drawing.ExitCode == NoOpenGl)
             {

@@ -18,7 +18,8 @@ public sealed class StagedView
     internal StagedView(Cast cast, HashSet<string> visible, IReadOnlyCollection<string> framedLeaves, string sex)
     {
         (this.cast, this.visible, Sex) = (cast, visible, sex);
-        framed = [.. cast.MeshesOf(framedLeaves, sex).SelectMany(mesh => mesh.Vertices.ToArray(), (_, vertex) => vertex.Position * cast.Place.W + cast.Place.AsVector3())];
+        framed = [.. cast.MeshesOf(framedLeaves, sex)
+            .SelectMany(mesh => mesh.Vertices.ToArray(), (_, vertex) => vertex.Position * cast.Place.W + cast.Place.AsVector3())];
     }
 
     /// <summary>"" for the body.</summary>
@@ -50,7 +51,8 @@ public sealed class StagedView
         using var meshes = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
         foreach (Mesh mesh in cast.MeshesOf([.. visible.Order(StringComparer.Ordinal)], Sex))
             meshes.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
-        return new Photo(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto), Convert.ToHexString(meshes.GetHashAndReset()));
+        return new Photo(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto),
+            Convert.ToHexString(meshes.GetHashAndReset()));
     }
 
     private string Script(Vector2 room)

@@ -56,7 +56,8 @@ public sealed class ViewReader(BuildContext build)
         : line.Items(',') is [string yaw, string pitch] && float.TryParse(yaw, out side.X) && float.TryParse(pitch, out side.Y) ? side
         : throw line.Fault($"must be {string.Join(", ", Sides.Keys)}, or yaw,pitch in degrees");
 
-    private static float Zoom(BlockLine line) => float.TryParse(line.Value, out float zoom) && zoom > 0 ? zoom : throw line.Fault("must be a number above 0");
+    private static float Zoom(BlockLine line) =>
+        float.TryParse(line.Value, out float zoom) && zoom > 0 ? zoom : throw line.Fault("must be a number above 0");
 
     private Cast CastOf(BlockLine? scene)
     {

@@ -9,7 +9,8 @@ public sealed class MeshShelf(string resource)
     public int TrianglesOf(string name) => Contents.GetValueOrDefault(name).Triangles;
 
     /// <summary>A damaged file is one warning, and the shelf is empty from then on.</summary>
-    public Mesh? Take(string name) => Contents.TryGetValue(name, out var entry) ? Read(stream => MeshPack.ReadAt(stream, entry.Offset)) : null;
+    public Mesh? Take(string name) =>
+        Contents.TryGetValue(name, out var entry) ? Read(stream => MeshPack.ReadAt(stream, entry.Offset)) : null;
 
     private Dictionary<string, (long Offset, int Triangles)> Contents => contents ??= Read(MeshPack.List) ?? [];
 

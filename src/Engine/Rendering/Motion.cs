@@ -5,7 +5,8 @@ namespace Engine.Rendering;
 /// <param name="Pivot">The point that it turns about.</param>
 /// <param name="Pose">Of its renderer's deformation.</param>
 /// <param name="Eased">Whether the way to this key begins and ends slowly.</param>
-public readonly record struct MotionKey(float Seconds, Vector3 Move, Vector3 Turn = default, Vector3 Pivot = default, int Pose = 0, bool Eased = false);
+public readonly record struct MotionKey(float Seconds, Vector3 Move, Vector3 Turn = default, Vector3 Pivot = default,
+    int Pose = 0, bool Eased = false);
 
 /// <summary>The prepared movements of a model's objects. It has no clock: whoever plays it says which moment to show.</summary>
 public sealed class Motion : Component
@@ -43,7 +44,9 @@ public sealed class Motion : Component
 
         Vector3 turn = Vector3.Lerp(from.Turn, to.Turn, share), pivot = Vector3.Lerp(from.Pivot, to.Pivot, share);
         float degrees = turn.Length();
-        Quaternion rotation = degrees > 0 ? Quaternion.CreateFromAxisAngle(turn / degrees, float.DegreesToRadians(degrees)) : Quaternion.Identity;
+        Quaternion rotation = degrees > 0
+            ? Quaternion.CreateFromAxisAngle(turn / degrees, float.DegreesToRadians(degrees))
+            : Quaternion.Identity;
         target.LocalRotation = rotation;
         target.LocalPosition = Vector3.Lerp(from.Move, to.Move, share) + pivot - Vector3.Transform(pivot, rotation);
         if (target.Get<Renderer>() is { Deformation: not null } renderer)

@@ -59,7 +59,9 @@ public sealed class Renderer : Component
     /// </summary>
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>Glass of a later queue is drawn over glass of an earlier one, whatever their distances. What is solid always comes first.</summary>
+    /// <summary>
+    /// Glass of a later queue is drawn over glass of an earlier one, whatever their distances. What is solid always comes first.
+    /// </summary>
     public int Queue { get; set => field = Math.Clamp(value, 0, LastQueue); } = DefaultQueue;
 
     /// <summary>For open surfaces, whose back must show too.</summary>
@@ -68,7 +70,9 @@ public sealed class Renderer : Component
     /// <summary>What a pick on this renderer answers. Without one, picks go through it.</summary>
     public Rgb? PickColor { get; set; }
 
-    /// <summary>A picture laid over the mesh, whose texels a <see cref="PickMode.Map"/> pick answers. To change it, set another picture.</summary>
+    /// <summary>
+    /// A picture laid over the mesh, whose texels a <see cref="PickMode.Map"/> pick answers. To change it, set another picture.
+    /// </summary>
     public Picture? Map { get; set; }
 
     /// <summary>Whether the map is also seen, as far as its alpha covers the look's colour.</summary>
@@ -98,7 +102,8 @@ public sealed class Renderer : Component
 
     internal bool IsShownBy(int layerMask) => IsRunning && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
-    internal DrawItem Describe(float lighting) => new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose);
+    internal DrawItem Describe(float lighting) =>
+        new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose);
 
     protected override void Wake() => All.Add(this);
 

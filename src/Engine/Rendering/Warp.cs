@@ -44,13 +44,15 @@ public sealed class Warp(IEnumerable<Warp.Squeeze> squeezes)
     /// <summary>Scales what lies in the core toward the nearest point of an axis, and fades out toward the walls of its reach.</summary>
     public sealed record Squeeze(Bounds Core, Bounds Reach, Vector3 AxisFrom, Vector3 AxisTo, Vector3 Scale)
     {
-        internal bool Reaches(Bounds box) => Reach.Overlaps(box) || Reach.Overlaps(new Bounds(box.Min with { X = -box.Max.X }, box.Max with { X = -box.Min.X }));
+        internal bool Reaches(Bounds box) =>
+            Reach.Overlaps(box) || Reach.Overlaps(new Bounds(box.Min with { X = -box.Max.X }, box.Max with { X = -box.Min.X }));
 
         internal Vector3 Shift(Vector3 point)
         {
             if (!Vector3.LessThanAll(Reach.Min, point) || !Vector3.LessThanAll(point, Reach.Max))
                 return default;
-            Vector3 inward = Vector3.Min(Vector3.One, Vector3.Min((point - Reach.Min) / (Core.Min - Reach.Min), (Reach.Max - point) / (Reach.Max - Core.Max)));
+            Vector3 inward = Vector3.Min(Vector3.One,
+                Vector3.Min((point - Reach.Min) / (Core.Min - Reach.Min), (Reach.Max - point) / (Reach.Max - Core.Max)));
             Vector3 eased = inward * inward * (new Vector3(3) - 2 * inward), axis = AxisTo - AxisFrom;
             float along = axis == default ? 0 : Math.Clamp(Vector3.Dot(point - AxisFrom, axis) / axis.LengthSquared(), 0, 1);
             return (point - AxisFrom - axis * along) * (Scale - Vector3.One) * (eased.X * eased.Y * eased.Z);

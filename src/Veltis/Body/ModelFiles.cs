@@ -51,7 +51,8 @@ internal sealed class ModelFiles
         : throw new FormatException($"{row.Where}: {column} needs {count} numbers.");
 
     private static MotionKey KeyOf(TableRow row) => new(row.Float("seconds"),
-        new Vector3(Numbers(row, "move", 3)), new Vector3(Numbers(row, "turn", 3)), new Vector3(Numbers(row, "pivot", 3)), row.Int("pose"), row.Int("eased") == 1);
+        new Vector3(Numbers(row, "move", 3)), new Vector3(Numbers(row, "turn", 3)), new Vector3(Numbers(row, "pivot", 3)),
+            row.Int("pose"), row.Int("eased") == 1);
 
     private ModelFiles Checked()
     {

@@ -12,7 +12,13 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
 
     private static readonly Dictionary<string, string> ReportedNames = new()
     {
-        ["en"] = "English", ["de"] = "German", ["es"] = "Spanish", ["fr"] = "French", ["it"] = "Italian", ["ja"] = "Japanese", ["zh-Hans"] = "Chinese",
+        ["en"] = "English",
+        ["de"] = "German",
+        ["es"] = "Spanish",
+        ["fr"] = "French",
+        ["it"] = "Italian",
+        ["ja"] = "Japanese",
+        ["zh-Hans"] = "Chinese",
     };
 
     private const string LanguageKey = "_qx_lang", RequestedLanguageKey = "_saved_lang", ClosedCaptionsKey = "closedCaptions";
@@ -71,7 +77,8 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     {
         if (newLang == currentLanguage) return;
 
-        if (ReportedNames.TryGetValue(newLang, out string? name)) PemrodAnalyticsWrapper.doEventHit("Settings", "Settings Language: " + name);
+        if (ReportedNames.TryGetValue(newLang, out string? name)) PemrodAnalyticsWrapper.doEventHit("Settings",
+            "Settings Language: " + name);
         Preferences.SetString(RequestedLanguageKey, newLang);
         currentLanguage = newLang;
         uiTextHash.Clear();

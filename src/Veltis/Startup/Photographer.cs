@@ -23,7 +23,8 @@ public sealed class Photographer(Session session)
         World.ThrowsFaults = true;
         try
         {
-            using var session = new Session(Program.Name, new StartOptions { DataFolder = Path.Combine(folder, "data"), Language = "en" }, offscreen: true);
+            using var session =
+                new Session(Program.Name, new StartOptions { DataFolder = Path.Combine(folder, "data"), Language = "en" }, offscreen: true);
             var photographer = new Photographer(session);
             Program.Boot();
             photographer.StepUntil(() => SystemLoader.instance is { finishedLoading: true });
@@ -43,7 +44,8 @@ public sealed class Photographer(Session session)
     {
         if ((Screen.Width, Screen.Height) != (order.Int("width"), order.Int("height")))
             session.Resize(order.Int("width"), order.Int("height"));
-        GenderController.Required.setGender(order["sex"] == "" ? GenderController.DEFAULT_GENDER : order["sex"], skipGenderTimelineSwitch: true);
+        GenderController.Required.setGender(order["sex"] == "" ? GenderController.DEFAULT_GENDER : order["sex"],
+            skipGenderTimelineSwitch: true);
         Show(order["scene"], order["script"]);
         double end = Clock.Time + SettlingSeconds;
         StepUntil(() => Clock.Time > end);
@@ -64,6 +66,7 @@ public sealed class Photographer(Session session)
     private void StepUntil(Func<bool> condition)
     {
         for (int frame = 0; !condition(); frame++)
-            session.Frame(frame < MostFrames ? 0.1f : throw new InvalidOperationException("The program does not come to rest."), drawing: false);
+            session.Frame(frame < MostFrames ? 0.1f : throw new InvalidOperationException("The program does not come to rest."),
+                drawing: false);
     }
 }

@@ -9,7 +9,8 @@ public class ViewTests : ProgramTest
 {
     [Theory]
     [InlineData("show: Tibia (leg), L; Fibula*g), L", TibiaLeft + " " + FibulaLeft, "", "")]
-    [InlineData("show: Tibia (leg); Fibula (leg), L\nhide: Tibia (leg), L\nfade: " + FibulaLeft, TibiaRight + " " + FibulaLeft, FibulaLeft, "")]
+    [InlineData("show: Tibia (leg); Fibula (leg), L\nhide: Tibia (leg), L\nfade: " + FibulaLeft,
+        TibiaRight + " " + FibulaLeft, FibulaLeft, "")]
     [InlineData("fade: Tibia (leg)\nselect: " + TibiaLeft, TibiaLeft + " " + TibiaRight, TibiaRight, TibiaLeft)]
     [InlineData("show: " + FemurMale, FemurFemale, "", "")]
     public void ItShowsFadesAndSelectsJustWhatItNames(string lines, string shown, string faded, string selected)
@@ -46,13 +47,15 @@ public class ViewTests : ProgramTest
     [InlineData("show: Skull\nhide: Axial skeleton", "view.txt:1: [view v] shows nothing")]
     [InlineData("show: Skull\nfrom: above", "view.txt:3: \"from:\" must be")]
     [InlineData("scene: ../body", "view.txt:2: \"scene:\" names no folder")]
-    public void AFaultNamesItsLine(string lines, string message) => Assert.StartsWith(message, Assert.Throws<FormatException>(() => Read(lines)).Message);
+    public void AFaultNamesItsLine(string lines, string message) =>
+        Assert.StartsWith(message, Assert.Throws<FormatException>(() => Read(lines)).Message);
 
     private static StagedView Read(string lines)
     {
         var build = new BuildContext(Path.Combine(ProjectRoot, "content"), Path.Combine(ProjectRoot, "build/resources"), "")
         {
-            Received = ["resources/Models/full_body_tree.tsv", "resources/Models/full_body_meshes.bin", "resources/Models/full_body_woman.tsv"],
+            Received = ["resources/Models/full_body_tree.tsv", "resources/Models/full_body_meshes.bin",
+                "resources/Models/full_body_woman.tsv"],
         };
         return new ViewReader(build).Read(Block.Parse("[view v]\n" + lines, "view.txt").Single());
     }

@@ -47,7 +47,8 @@ public class EntryToolTests : ToolTest
     [InlineData("update generic-landmarks", "generic_landmarks_definitions",
         "generic_landmark_ID,name_en,name_de,name_es,name_fr,name_it,name_ja,name_zhHans\nbad\nold,a,b,c,d,e,f,g",
         "genericLandmark", "definition", "en: >genericLandmark_def_1")]
-    [InlineData("import brain-structures", "cerebral_structure_list", "objectId,genericLandmark\nold,old", "structure", "genericLandmark", "en: >old")]
+    [InlineData("import brain-structures", "cerebral_structure_list", "objectId,genericLandmark\nold,old", "structure",
+        "genericLandmark", "en: >old")]
     [InlineData("update slice-names", "none", "", "crossSectionSlice", "name", "en: Old")]
     public void AToolSetsWhatItsFileSays(string command, string file, string text, string type, string field, string expected)
     {
@@ -73,7 +74,8 @@ public class EntryToolTests : ToolTest
         "{0||t|~000776}{0||t|~000772}{0||t|~000768}{0||t|~000764}{0||t|~000761}", 1)]
     [InlineData("spacing quiz title en", "quiz", "title", "あ。 <i>x</i>", "あ。<i>x</i>", 1)]
     [InlineData("extra-spaces", "quiz", "title", "あ。 ", "あ。 ", 0)]
-    public void AFixerRewritesItsFieldAndSavesWhenItShould(string command, string type, string field, string before, string after, int saved)
+    public void AFixerRewritesItsFieldAndSavesWhenItShould(string command, string type, string field,
+        string before, string after, int saved)
     {
         Add(type, "a", (field, before));
         Add(type, "b", (field, "Plain"));
@@ -98,14 +100,16 @@ public class EntryToolTests : ToolTest
     [Fact]
     public void PathologyStructuresAreMadeFromTheListsUpToTheFirstThatIsMissing()
     {
-        Input("structures_en.xml", "<s><structure id='007' system='pathology'>A \"tear\"</structure><structure id='8' system='x'>No</structure></s>");
+        Input("structures_en.xml",
+            "<s><structure id='007' system='pathology'>A \"tear\"</structure><structure id='8' system='x'>No</structure></s>");
         Input("structures_de.xml", "<s><structure id='007' system='pathology'>Riss</structure></s>");
         Input("structures_fr.xml", "<s><structure id='007' system='pathology'>Déchirure</structure></s>");
         Input("definitions/007.xml", "<d><en>It <b>tears</b>.</en><l>other</l></d>");
         Input("definitions/other.xml", "<d><de>Es reißt.</de></d>");
 
         Assert.Equal("2 made, 0 changed, 0 skipped, 1 failed", Run("import pathology-structures"));
-        Assert.Equal(("de: Riss; en: A 'tear'", "en: >D007"), (Published("structure", "007", "name"), Published("structure", "007", "definition")));
+        Assert.Equal(("de: Riss; en: A 'tear'", "en: >D007"),
+            (Published("structure", "007", "name"), Published("structure", "007", "definition")));
         Assert.Equal("de: Es reißt.; en: It <b>tears</b>.", Published("definition", "D007", "text"));
         Assert.Equal("2 made, 0 changed, 0 skipped, 0 failed", Run("import test-structure"));
     }
@@ -125,7 +129,8 @@ public class EntryToolTests : ToolTest
     public void QuizQuestionsOfAllLanguagesAreMergedByTheirPlace()
     {
         static string Quiz(params string[] prompts) => "<FakeQuizCollection><Quizzes><Quiz id='quiz_heart'><Questions>"
-            + string.Concat(prompts.Select(prompt => $"<Question><prompt>{prompt}</prompt><Answers><answer>1</answer></Answers></Question>"))
+            + string.Concat(prompts.Select(prompt =>
+                $"<Question><prompt>{prompt}</prompt><Answers><answer>1</answer></Answers></Question>"))
             + "</Questions></Quiz></Quizzes></FakeQuizCollection>";
         AddStructure("1");
         Add("quarrowSelectionQuiz", "quiz_heart");
@@ -179,6 +184,7 @@ public class EntryToolTests : ToolTest
         Assert.Equal(["a\r", "", "b"], StringHelper.GetLinesFromData("a\r\n\nb\n"));
         Assert.Equal([""], StringHelper.GetLinesFromData(null));
         Assert.Equal(('\0', -1), (StringHelper.GetNextNonWhitespaceChar("a \t", 1, out int at), at));
-        Assert.Equal((false, true, "Boolean string[]"), (TypeHelper.IsArray("[]"), TypeHelper.IsArray("int[]"), TypeHelper.GetCSType("Boolean String[]")));
+        Assert.Equal((false, true, "Boolean string[]"),
+            (TypeHelper.IsArray("[]"), TypeHelper.IsArray("int[]"), TypeHelper.GetCSType("Boolean String[]")));
     }
 }

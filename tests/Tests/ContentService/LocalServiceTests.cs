@@ -108,12 +108,13 @@ public class LocalServiceTests : ServiceTest
         Assert.DoesNotContain(Log.Recent, line => line.Text.Contains("s3cret"));
     }
 
-    private static ServiceConnection FromEnvironment(string address, string token) => ServiceConnection.FromEnvironment(new Dictionary<string, string>
-    {
-        [ServiceSettings.DeliveryVariable] = address,
-        [ServiceSettings.SpaceVariable] = "abcdefghij01",
-        [ServiceSettings.DeliveryTokenVariable] = token,
-    }.GetValueOrDefault);
+    private static ServiceConnection FromEnvironment(string address, string token) =>
+        ServiceConnection.FromEnvironment(new Dictionary<string, string>
+        {
+            [ServiceSettings.DeliveryVariable] = address,
+            [ServiceSettings.SpaceVariable] = "abcdefghij01",
+            [ServiceSettings.DeliveryTokenVariable] = token,
+        }.GetValueOrDefault);
 
     private static int FreePort()
     {
@@ -134,7 +135,8 @@ public class LocalServiceTests : ServiceTest
         }
     }
 
-    private static Task<ServiceAnswer> Manage(ServiceConnection service, HttpMethod method, string path, string? body = null, int version = 0) =>
+    private static Task<ServiceAnswer> Manage(ServiceConnection service, HttpMethod method, string path,
+        string? body = null, int version = 0) =>
         service.Send(new HttpRequestMessage(method, $"{service.Settings.ManagementAddress}spaces/{service.Settings.SpaceID}/{path}")
         {
             Headers = { { "Authorization", $"Bearer {service.Settings.ManagementToken}" }, { "X-Contentful-Content-Type", "note" },

@@ -22,10 +22,12 @@ public class RoundTripTests() : ProgramTest(start: false)
             Directory.CreateDirectory(Path.GetDirectoryName(link)!);
             File.CreateSymbolicLink(link, file);
         }
-        File.WriteAllText(Path.Combine(Scratch, "structures_de.csv"), $"id,English,Deutsch\n{TibiaLeft},Tibia,\"Schienbein, berichtigt\"\n");
+        File.WriteAllText(Path.Combine(Scratch, "structures_de.csv"),
+            $"id,English,Deutsch\n{TibiaLeft},Tibia,\"Schienbein, berichtigt\"\n");
 
         Assert.Equal([0, 1, 0, 0, 0, 1], ((string[])
-            ["fill", "verify structure-names", "upload structure-names", "verify structure-names", "download structures", "fill"]).Select(Run));
+            ["fill", "verify structure-names", "upload structure-names", "verify structure-names", "download structures", "fill"])
+                .Select(Run));
 
         Resources.Open(resources);
         Host.Options = new() { Language = "de" };
@@ -37,7 +39,9 @@ public class RoundTripTests() : ProgramTest(start: false)
 
     private int Run(string command)
     {
-        var program = new ToolsProgram(TextWriter.Null, name => name == ServiceConnection.FolderVariable ? Path.Combine(Scratch, "space") : null);
-        return Task.Run(() => program.Run([.. command.Split(' '), "--data", Scratch, "--to", Path.Combine(Scratch, "resources/Contentful")])).Result;
+        var program =
+            new ToolsProgram(TextWriter.Null, name => name == ServiceConnection.FolderVariable ? Path.Combine(Scratch, "space") : null);
+        return Task.Run(() =>
+            program.Run([.. command.Split(' '), "--data", Scratch, "--to", Path.Combine(Scratch, "resources/Contentful")])).Result;
     }
 }

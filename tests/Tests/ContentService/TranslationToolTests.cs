@@ -88,7 +88,8 @@ public class TranslationToolTests : ToolTest
         Input("data/de/pathology_info/entity.xml", "<!DOCTYPE x [<!ENTITY e 'x'>]>" + Info);
 
         Assert.Equal("0 made, 4 changed, 0 skipped, 2 failed", Run("upload pathology-tours"));
-        Assert.Equal(["de: Riss; en: Old", "de: Titel; en: Old", "en: Old", "en: Old"], "abcd".Select(id => Published("modelTourStop", $"{id}", "title")));
+        Assert.Equal(["de: Riss; en: Old", "de: Titel; en: Old", "en: Old", "en: Old"],
+            "abcd".Select(id => Published("modelTourStop", $"{id}", "title")));
         Assert.Equal("de: Es reißt.", Published("modelTourStop", "a", "storyText"));
     }
 
@@ -101,7 +102,8 @@ public class TranslationToolTests : ToolTest
         Input("illustration_text_es.csv", Six, "s,slide title,,Título,,uno", "s,caption,,Pie,,dos", "label_1,label 1,,Hígado,,");
 
         Assert.Equal("0 made, 2 changed, 0 skipped, 0 failed", Run("upload slides"));
-        Assert.Equal(["es: Título", "es: Pie", "es: uno"], ((string[])["title", "caption", "associatedWords"]).Select(field => Published("illustrationSlide", "s", field)));
+        Assert.Equal(["es: Título", "es: Pie", "es: uno"],
+            ((string[])["title", "caption", "associatedWords"]).Select(field => Published("illustrationSlide", "s", field)));
         Assert.Equal("es: Hígado", Published("illustrationLabel", "label_1", "text"));
     }
 
@@ -134,7 +136,8 @@ public class TranslationToolTests : ToolTest
 
         Assert.Equal("0 made, 3 changed, 0 skipped, 0 failed", Run("upload quizzes"));
 
-        Assert.Equal(("en: [>q1 >q2]", "en: physiology"), (Published("quiz", "gi_physiology", "questions"), Published("quiz", "gi_physiology", "category")));
+        Assert.Equal(("en: [>q1 >q2]", "en: physiology"),
+            (Published("quiz", "gi_physiology", "questions"), Published("quiz", "gi_physiology", "category")));
         Assert.Equal("de: Warum?; en: Why?", Published("multipleChoiceQuizQuestion", "q1", "prompt"));
         Assert.Equal("en: a|b|", Published("multipleChoiceQuizQuestion", "q1", "distractors"));
         Assert.EndsWith("0 failed", Run("verify quizzes"));

@@ -24,7 +24,8 @@ public class AnalyticsTests : WorldTest
     [InlineData(Address, null, false, 0)]
     [InlineData("http://stats.example.org/hit", "P1", false, 0)]
     [InlineData(null, "P1", false, 0)]
-    public async Task AHitLeavesOnlyForASecureServiceThatWasSetAndNeverAfterOptingOut(string? address, string? property, bool optedOut, int posts)
+    public async Task AHitLeavesOnlyForASecureServiceThatWasSetAndNeverAfterOptingOut(string? address, string? property,
+        bool optedOut, int posts)
     {
         Preferences.SetString(AssetStoreAnalytics.clientIdPrefKey, "12345678");
         AssetStoreAnalytics.setPlayerPref_disableAnalyticsByUserOptOut(optedOut);
@@ -94,7 +95,8 @@ public class AnalyticsTests : WorldTest
 
         Host.Paused.Raise(true);
 
-        Assert.Equal([("Quiz", 3), ("Total Time", 8)], hits.Where(hit => hit.Category == "Time per user (s)").Select(hit => (hit.Action, hit.Value ?? 0)).Order());
+        Assert.Equal([("Quiz", 3), ("Total Time", 8)],
+            hits.Where(hit => hit.Category == "Time per user (s)").Select(hit => (hit.Action, hit.Value ?? 0)).Order());
         Assert.Equal(0, Preferences.GetInt("crashDetection"));
     }
 
@@ -105,7 +107,8 @@ public class AnalyticsTests : WorldTest
     [InlineData("1.2", "1.2.1", 0)]
     [InlineData("1.a", "1.0", 0)]
     [InlineData("", "1", 1)]
-    public void VersionsAreComparedPartByPart(string first, string second, int later) => Assert.Equal(later, QXHelperFunctions.LaterVersionNumber(first, second));
+    public void VersionsAreComparedPartByPart(string first, string second, int later) =>
+        Assert.Equal(later, QXHelperFunctions.LaterVersionNumber(first, second));
 
     private static void Launch(AnalyticsClient? client = null) =>
         new SceneObject("Analytics").Add(new AssetStoreAnalytics { googleAnalytics = client ?? new(null, null), sendSystemInfo = false });

@@ -26,7 +26,8 @@ public class ReportedUseTests : ProgramTest
 
         Assert.Equal(
         [
-            "Content Box | Pathology |", "Content Box | Fade | On", "Content Box | Fade | Off", "Content Box | Hide | On", "Content Box | Hide | Off",
+            "Content Box | Pathology |", "Content Box | Fade | On", "Content Box | Fade | Off", "Content Box | Hide | On",
+                "Content Box | Hide | Off",
             "History | History: Undo |", "Android | Hardware Back Button |",
         ], hits);
     }
@@ -40,6 +41,7 @@ public class ReportedUseTests : ProgramTest
         Seconds(1);
         Click(StructureManager.GetStructureName(FibulaLeft)!);
 
-        Assert.Equal($"Anatomy Search aka Index | Show me button | {FibulaLeft}({StructureManager.GetStructureName(FibulaLeft)})", Assert.Single(hits, hit => !hit.StartsWith("screen")));
+        Assert.Equal($"Anatomy Search aka Index | Show me button | {FibulaLeft}({StructureManager.GetStructureName(FibulaLeft)})",
+            Assert.Single(hits, hit => !hit.StartsWith("screen")));
     }
 }

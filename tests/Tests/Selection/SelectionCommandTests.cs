@@ -2,17 +2,17 @@ namespace Tests.Selection;
 
 public sealed class SelectionCommandTests : ProgramTest
 {
-    private const string LeftLung = "001403", LowerLobe = "482050";
+    private const string RightLung = "001396", UpperLobe = "482046";
 
     private static GUIFunctions Commands => GUIFunctions.Required;
 
     [Fact]
     public void SelectOthersTakesAllThatCanBeSeenButTheSelectionAndItsCompanions()
     {
-        Visibility.showObjectByID(LeftLung);
+        Visibility.showObjectByID(RightLung);
         Visibility.hideObjectByID(TibiaLeft);
         Visibility.transparentObjectByID(TibiaRight);
-        Tap(LowerLobe);
+        Tap(UpperLobe);
 
         Selecting.SelectOthers();
 
@@ -52,22 +52,22 @@ public sealed class SelectionCommandTests : ProgramTest
     [Fact]
     public void CommandsOnTheSelectionReachItsCompanions()
     {
-        Visibility.showObjectByID(LeftLung);
-        Tap(LowerLobe);
+        Visibility.showObjectByID(RightLung);
+        Tap(UpperLobe);
 
         Commands.transparentSelectedObjects();
-        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsFaded));
-        Assert.Equal(1, TimelineManagerFunctions.Required.visibilityHash[LowerLobe]);
+        Assert.Equal(LeavesOf(RightLung), Leaves.Where(Looks.IsFaded));
+        Assert.Equal(1, TimelineManagerFunctions.Required.visibilityHash[UpperLobe]);
 
         Commands.hideOthers();
-        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsShown));
+        Assert.Equal(LeavesOf(RightLung), Leaves.Where(Looks.IsShown));
 
         Commands.hideSelectedObjects();
         Assert.DoesNotContain(Leaves, Looks.IsVisible);
 
         Commands.solidSelectedObjects();
         Commands.transparentOthers();
-        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(leaf => LevelOf(leaf) != UtilityFunctions.Faded));
+        Assert.Equal(LeavesOf(RightLung), Leaves.Where(leaf => LevelOf(leaf) != UtilityFunctions.Faded));
     }
 
     [Fact]
@@ -91,7 +91,7 @@ public sealed class SelectionCommandTests : ProgramTest
     [Fact]
     public void ShowAllActiveBringsBackTheViewAndWhatWasAddedAgainAndAgain()
     {
-        Visibility.showObjectByID(LeftLung);
+        Visibility.showObjectByID(RightLung);
         Tap(TibiaLeft);
         for (int round = 0; round < 2; round++)
         {
@@ -99,7 +99,7 @@ public sealed class SelectionCommandTests : ProgramTest
             Assert.Equal([TibiaLeft], Ids(Leaves.Where(Looks.IsVisible)));
 
             Commands.showAllActive();
-            Assert.Equal(LeavesOf(Skeleton, LeftLung), Leaves.Where(Looks.IsShown));
+            Assert.Equal(LeavesOf(Skeleton, RightLung), Leaves.Where(Looks.IsShown));
             Assert.Equal([TibiaLeft], Ids(Selecting.SelectedObjects));
         }
     }
@@ -108,16 +108,16 @@ public sealed class SelectionCommandTests : ProgramTest
     public void AStructureIsShownAloneOrSelectedAndFramedByItsId()
     {
         Tap(TibiaLeft);
-        Visibility.hideOthersByID(LowerLobe);
-        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsVisible));
+        Visibility.hideOthersByID(UpperLobe);
+        Assert.Equal(LeavesOf(RightLung), Leaves.Where(Looks.IsVisible));
 
         var animator = CameraFunctions.Required;
-        Visibility.dblClickByID(LeftLung);
+        Visibility.dblClickByID(RightLung);
         Until(() => !animator.animating);
-        Assert.Equal(LeavesOf(LeftLung), Leaves.Where(Looks.IsSelected));
+        Assert.Equal(LeavesOf(RightLung), Leaves.Where(Looks.IsSelected));
 
         (animator.groupMin, animator.groupMax) = (new(100), new(-100));
-        Visibility.calculateGroupCenter(Structure(LeftLung));
+        Visibility.calculateGroupCenter(Structure(RightLung));
         var pivot = ObjectInspectionCamera.Required.PivotPosition;
         Assert.True(pivot is { X: > 0, Y: > 1 });
         Assert.Equal(0, Vector3.Distance(pivot, (animator.groupMin + animator.groupMax) / 2), 0.001);

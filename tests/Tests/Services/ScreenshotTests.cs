@@ -7,7 +7,8 @@ public class ScreenshotTests() : ProgramTest(start: false)
     [InlineData(false, "")]
     public void ForDevelopersQWritesANumberedSeries(bool developer, string files)
     {
-        using var session = new Session("Test", new StartOptions { Size = (160, 100), DataFolder = Scratch, Developer = developer }, offscreen: true);
+        using var session =
+            new Session("Test", new StartOptions { Size = (160, 100), DataFolder = Scratch, Developer = developer }, offscreen: true);
         Start();
         var tool = World.Find(Main_QX.BodyName)!.Get<AutomatedScreenshotFunctions>()!;
         (tool.viewsArray, tool.namesArray) = (["one", "two"], ["A", "B"]);
@@ -15,6 +16,7 @@ public class ScreenshotTests() : ProgramTest(start: false)
         Press(Key.Q);
         Seconds(13);
 
-        Assert.Equal(files, string.Join(' ', Directory.GetFiles(Scratch, "*.png", SearchOption.AllDirectories).Select(Path.GetFileName).Order()));
+        Assert.Equal(files,
+            string.Join(' ', Directory.GetFiles(Scratch, "*.png", SearchOption.AllDirectories).Select(Path.GetFileName).Order()));
     }
 }

@@ -42,7 +42,8 @@ public static class ToolTable
 
     public static IReadOnlyList<Download> Downloads { get; } =
     [
-        new("structures", "The records of all structures; definitions, diseases and landmarks are fetched by them.", (d, _) => d.DownloadStructuresButton()),
+        new("structures", "The records of all structures; definitions, diseases and landmarks are fetched by them.", (d, _) =>
+            d.DownloadStructuresButton()),
         new("structure-sort", "The sort file of the structures.", (d, _) => d.DownloadStructureSortButton()),
         new("definitions", "The definitions that the structures link.", (d, _) => d.DownloadDefinitionsButton()),
         new("diseases", "The diseases that the structures link.", (d, _) => d.DownloadNIHDiseasesButton()),
@@ -76,7 +77,8 @@ public static class ToolTable
             "tours_LANG.csv: 0 id, 2/3 title, 4/5 story, 6/7 search words; muscles_pathology_lookup.csv: 0 id, 1 NAME, for stops whose "
             + "title and story stand in data/LANG/pathology_info/NAME.xml", u => u.UploadMusculoskeletalPathologyTours()),
         new("upload", "slides", "Texts of slides and their labels.",
-            "illustration_text_LANG.csv: 0 id, 1 \"slide title\", \"caption\" or \"label\", 2/3 text, 4/5 search words", u => u.UploadIllustrationSlides()),
+            "illustration_text_LANG.csv: 0 id, 1 \"slide title\", \"caption\" or \"label\", 2/3 text, 4/5 search words", u =>
+                u.UploadIllustrationSlides()),
         new("upload", "renal-structures", "Names and definitions of the structures in the kidney's scenes.",
             "with the object id in cell 0: acute_tubular_necrosis_LANG.csv: 1/3 name, 2/4 definition; healthy_kidney_LANG.csv: 1/4 name, "
             + "2/5 search words, 3/6 definition; kidney_stones_LANG.csv and polycystic_kidney_LANG.csv: 1/2 name, 3/4 definition",
@@ -88,19 +90,28 @@ public static class ToolTable
         new("verify", "tour-stops", "Texts of tour stops.", Stops, u => u.VerifyModelTourUpload()),
         new("verify", "quizzes", "Multiple-choice quizzes.", Quizzes, u => u.VerifyQuizzes()),
 
-        new("update", "structures", "Structures. A field that a row gives is replaced in all languages.", Columns(Import.Structures), u => u.UpdateStructuresButton()),
-        new("update", "definitions", "Definitions, linked from what they define.", Columns(Import.Definitions), u => u.UpdateDefinitionsButton()),
-        new("update", "pronunciations", "Sounds, linked from what they name.", Columns(Import.Pronunciations), u => u.UpdatePronunciationsButton()),
-        new("update", "ui-texts", "New texts of the interface; those that exist are left alone.", Columns(Import.UiTexts), u => u.UpdateUITextButton()),
+        new("update", "structures", "Structures. A field that a row gives is replaced in all languages.", Columns(Import.Structures), u =>
+            u.UpdateStructuresButton()),
+        new("update", "definitions", "Definitions, linked from what they define.", Columns(Import.Definitions), u =>
+            u.UpdateDefinitionsButton()),
+        new("update", "pronunciations", "Sounds, linked from what they name.", Columns(Import.Pronunciations), u =>
+            u.UpdatePronunciationsButton()),
+        new("update", "ui-texts", "New texts of the interface; those that exist are left alone.", Columns(Import.UiTexts), u =>
+            u.UpdateUITextButton()),
         new("update", "generic-landmarks", "Names of landmarks. Row k, from 0, links the definition genericLandmark_def_k.",
             "generic_landmarks_definitions.csv: generic_landmark_ID, name_en, name_de, name_es, name_fr, name_it, name_ja, name_zhHans",
             u => u.UpdateGenericLandmarkDataButton()),
         new("update", "views", "Search words and structures of predefined views.",
-            "update_quickviews.csv: id, en, de, es, fr, it, ja, zh-Hans, structureIDs", u => u.UpdateQuickviewAssociatedWordsAndStructuresButton()),
-        new("update", "related-content", "The views that structures lead to.", "related_content.csv: objectId, ids", u => u.LinkStructuresToRelatedContentButton()),
-        new("update", "japanese-sort", "The order of the structures in Japanese.", "japanese_sort.csv: id, string, index", u => u.UpdateChineseJapaneseSortButton()),
-        new("update", "landmark-pronunciations", "Links each sound from the bony landmarks that it names.", "", u => u.LinkPronunciationsToLandmarks()),
-        new("update", "animation-names", "Copies each film's name into the interface text that shows it.", "", u => u.DownloadAndEvaluateAnimationsButton()),
+            "update_quickviews.csv: id, en, de, es, fr, it, ja, zh-Hans, structureIDs", u =>
+                u.UpdateQuickviewAssociatedWordsAndStructuresButton()),
+        new("update", "related-content", "The views that structures lead to.", "related_content.csv: objectId, ids", u =>
+            u.LinkStructuresToRelatedContentButton()),
+        new("update", "japanese-sort", "The order of the structures in Japanese.", "japanese_sort.csv: id, string, index", u =>
+            u.UpdateChineseJapaneseSortButton()),
+        new("update", "landmark-pronunciations", "Links each sound from the bony landmarks that it names.", "", u =>
+            u.LinkPronunciationsToLandmarks()),
+        new("update", "animation-names", "Copies each film's name into the interface text that shows it.", "", u =>
+            u.DownloadAndEvaluateAnimationsButton()),
         new("update", "slice-names", "Names each slice after the interface text of its id.", "", u => u.UploadTest()),
 
         new("import", "brain-structures", "Structures of the brain.", Columns(Import.BrainStructures), u => u.AddNewBrainStructures()),
@@ -108,7 +119,8 @@ public static class ToolTable
         new("import", "brain-latin", "Their Latin names.", Columns(Import.BrainLatin), u => u.AddNewBrainLatinTerms()),
         new("import", "brain-pronunciations", "Their sounds.", Columns(Import.BrainPronunciations), u => u.AddNewBrainPronunciations()),
         new("import", "pathology-structures", "Structures of muscle diseases. Every run makes them anew.",
-            "structures_LANG.xml: <structure id system=\"pathology\">name; definitions/ID.xml: <LANG>text, or <l>another id", u => u.Funtimes()),
+            "structures_LANG.xml: <structure id system=\"pathology\">name; definitions/ID.xml: <LANG>text, or <l>another id", u =>
+                u.Funtimes()),
         new("import", "pathology-timelines", "Scripts of the stops on muscle diseases.",
             "timelines/*.xml: any element with an id holds a script; \"Musculoskeletal Tour Stop IDs - Sheet1.csv\": 0 stop id, 1 script id",
             u => u.UploadMusclePathologyTimelines()),
@@ -120,19 +132,24 @@ public static class ToolTable
         new("fix", "definition-line-breaks", "&#183; and &#13; in definitions.", "", u => u.FixDefinitionLineBreaks()),
         new("fix", "definition-quotes", "&apos; and &quot; in definitions.", "", u => u.RemoveHTMLEntitiesFromDefinitionsButton()),
         new("fix", "disease-line-breaks", "[br] in the texts of diseases.", "", u => u.RemoveHTMLEntitiesFromNIHButton()),
-        new("fix", "view-numbers", "Removes all up to the first full stop from the names of views.", "", u => u.RemoveQuickviewNumbersButton()),
+        new("fix", "view-numbers", "Removes all up to the first full stop from the names of views.", "", u =>
+            u.RemoveQuickviewNumbersButton()),
         new("fix", "quiz-numbers", "Leading numbers in the names of structure quizzes.", "", u => u.RemoveQuizNumbersButton()),
         new("fix", "latin-abbreviations", "Writes out A., Mm. and their like.", "", u => u.ReplaceLatinAbbreviationsButton()),
         new("fix", "finger-bones", "Names each finger in the scripts that named all five.", "", u => u.FixFingerBones()),
         new("fix", "spacing", "Blanks after wide punctuation, and emphasis in Chinese and Japanese, in one field.", "",
-            (u, given) => u.CheckAndReplaceFieldForContentType(given[0], given[1], given[2])) { Arguments = ["content-type", "field", "language"] },
+            (u, given) =>
+                u.CheckAndReplaceFieldForContentType(given[0], given[1], given[2])) { Arguments = ["content-type", "field", "language"] },
         new("fix", "extra-spaces", "Changes nothing; see spacing.", "", u => u.UpdateContentfulEntriesWithExtraSpacesButton()),
 
         new("inspect", "dump", "Writes every entry into a file below --to.", "", u => u.DownloadAllContentFromContentful()),
-        new("inspect", "animation-names", "Writes the names of all films to animations.json in --to.", "", u => u.DownloadAllAnimationNamesButton()),
-        new("inspect", "localized-fields", "Lists the content types that have translated fields.", "", u => u.CheckAllContentTypesForLocalizedFields()),
+        new("inspect", "animation-names", "Writes the names of all films to animations.json in --to.", "", u =>
+            u.DownloadAllAnimationNamesButton()),
+        new("inspect", "localized-fields", "Lists the content types that have translated fields.", "", u =>
+            u.CheckAllContentTypesForLocalizedFields()),
         new("inspect", "japanese-diseases", "Shows the diseases with their misfiled Japanese texts put right.",
-            $"medline_nih_japanese_correx.csv: {string.Join(", ", ContentfulUploader.CorrectionColumns)}", u => u.FixJapaneseNIHDataButton()),
+            $"medline_nih_japanese_correx.csv: {string.Join(", ", ContentfulUploader.CorrectionColumns)}", u =>
+                u.FixJapaneseNIHDataButton()),
     ];
 
     private static string Columns(Import import) => $"{import.File}.csv: {string.Join(", ", import.Columns.Keys)}";

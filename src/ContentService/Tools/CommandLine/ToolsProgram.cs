@@ -22,14 +22,16 @@ public sealed class ToolsProgram(TextWriter output, Func<string, string?> enviro
         Recursive = true,
     };
 
-    private readonly Option<bool> yes = new("--yes") { Description = "Really change a real service, or drop the changes of the local one.", Recursive = true };
+    private readonly Option<bool> yes =
+        new("--yes") { Description = "Really change a real service, or drop the changes of the local one.", Recursive = true };
     private readonly Option<bool> verbose = new("--verbose") { Description = "Show every line of the log.", Recursive = true };
     private readonly Option<bool> media = new("--media") { Description = "Fetch pictures and films too." };
 
     /// <summary>In place of the service that the environment names.</summary>
     public ServiceConnection? Connection { get; init; }
 
-    private string SpaceFolder => environment(ServiceConnection.FolderVariable) is { Length: > 0 } folder ? folder : ContentSpace.BuiltFolder;
+    private string SpaceFolder =>
+        environment(ServiceConnection.FolderVariable) is { Length: > 0 } folder ? folder : ContentSpace.BuiltFolder;
 
     public Task<int> Run(params string[] arguments)
     {
@@ -47,7 +49,8 @@ public sealed class ToolsProgram(TextWriter output, Func<string, string?> enviro
             foreach (Tool tool in ToolTable.Tools.Where(tool => tool.Group == name))
                 group.Add(CommandFor(tool));
         }
-        return root.Parse(arguments).InvokeAsync(new InvocationConfiguration { Output = output, Error = output, EnableDefaultExceptionHandler = false });
+        return root.Parse(arguments)
+            .InvokeAsync(new InvocationConfiguration { Output = output, Error = output, EnableDefaultExceptionHandler = false });
     }
 
     private static Task<int> Main(string[] arguments)
@@ -105,7 +108,8 @@ public sealed class ToolsProgram(TextWriter output, Func<string, string?> enviro
             {
                 InputFolder = given.GetValue(data)!,
                 OutputFolder = given.GetValue(to) ?? ".",
-                Logger = line => Show(line, given.GetValue(verbose) || tool.OnlyLooks && !line.Text.StartsWith("Path: ", StringComparison.Ordinal)),
+                Logger = line =>
+                    Show(line, given.GetValue(verbose) || tool.OnlyLooks && !line.Text.StartsWith("Path: ", StringComparison.Ordinal)),
                 Progress = (done, all) => output.WriteLine($"{done} of {all}"),
             };
             await uploader.Run(() => tool.Run(uploader, Array.ConvertAll(arguments, argument => given.GetValue(argument)!)));

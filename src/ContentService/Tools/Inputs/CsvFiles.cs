@@ -40,7 +40,8 @@ public static partial class CsvFiles
             if (cells.Length < headers.Length)
                 malformed($"{where}: {cells.Length} cells where the header has {headers.Length}; the row is skipped.");
             else
-                rows.Add(new(where, index, new(headers.Zip(cells, (header, cell) => KeyValuePair.Create(header, trim ? cell.Trim() : cell)))));
+                rows.Add(new(where, index,
+                    new(headers.Zip(cells, (header, cell) => KeyValuePair.Create(header, trim ? cell.Trim() : cell)))));
         }
         return rows;
     }
@@ -56,7 +57,8 @@ public static partial class CsvFiles
             string where = $"{file}:{parser.RawRow - parser.RawRecord.Trim('\r', '\n').Count('\n')}";
             string[] cells = [.. parser.Record!.Select(cell => Paragraphs(cell.ReplaceLineEndings("\n")))];
             string? fault = parser.RawRecord.Count('"') % 2 == 1 ? "a quote is not closed"
-                : rows.Count > 0 && cells.Length != rows[0].Cells.Length ? $"{cells.Length} cells where the header has {rows[0].Cells.Length}"
+                : rows.Count > 0 && cells.Length != rows[0].Cells.Length
+                ? $"{cells.Length} cells where the header has {rows[0].Cells.Length}"
                 : null;
             if (fault == null)
                 rows.Add(new QuotedRow(where, cells));

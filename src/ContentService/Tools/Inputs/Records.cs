@@ -18,7 +18,8 @@ public sealed class AssetTitleData(string p_id, string p_title, string p_associa
     public string associatedWords { get; } = Normalized(p_associatedWords);
 
     public override IEnumerable<(string, string)> TextsFor(Json entry) =>
-        [.. ((string[])["title", "name"]).Where(entry["fields"].Has).Take(1).Select(field => (field, title)), ("associatedWords", associatedWords)];
+        [.. ((string[])["title", "name"]).Where(entry["fields"].Has).Take(1).Select(field => (field, title)),
+            ("associatedWords", associatedWords)];
 }
 
 public sealed class IllustrationSlideData(string p_id, string p_title, string p_caption, string p_associatedWords) : ContentfulContent(p_id)
@@ -28,7 +29,8 @@ public sealed class IllustrationSlideData(string p_id, string p_title, string p_
     public string associatedWords { get; } = Normalized(p_associatedWords);
     public List<IllustrationLabelData> labels { get; } = [];
 
-    public override IEnumerable<(string, string)> TextsFor(Json entry) => [("title", title), ("caption", caption), ("associatedWords", associatedWords)];
+    public override IEnumerable<(string, string)> TextsFor(Json entry) =>
+        [("title", title), ("caption", caption), ("associatedWords", associatedWords)];
 }
 
 public sealed class IllustrationLabelData(string p_id, string p_text) : ContentfulContent(p_id)
@@ -83,7 +85,8 @@ public sealed class StructureNameData(string p_id, string p_name) : ContentfulCo
     public override IEnumerable<(string, string)> TextsFor(Json entry) => [("name", name)];
 }
 
-public sealed class MCQuiz(string p_id, string p_title, string p_associatedWords, List<MCQuizQuestion> p_questions) : ContentfulContent(p_id)
+public sealed class MCQuiz(string p_id, string p_title, string p_associatedWords, List<MCQuizQuestion> p_questions)
+    : ContentfulContent(p_id)
 {
     public string title { get; } = p_title.Trim();
     public string associatedWords { get; } = Normalized(p_associatedWords);
@@ -102,5 +105,6 @@ public sealed class MCQuizQuestion(string p_id, string p_quizContentfulID, strin
     /// <summary>Bars alone are three empty cells, which must not replace what the service has.</summary>
     public string distractors { get; } = Normalized(p_distractors) is var all && all.Trim('|') != "" ? all : "";
 
-    public override IEnumerable<(string, string)> TextsFor(Json entry) => [("prompt", prompt), ("answer", correctAnswer), ("distractors", distractors)];
+    public override IEnumerable<(string, string)> TextsFor(Json entry) =>
+        [("prompt", prompt), ("answer", correctAnswer), ("distractors", distractors)];
 }

@@ -23,9 +23,12 @@ public static class XmlFiles
         }
     }
 
-    public static string InnerXml(this XElement element) => string.Concat(element.Nodes().Select(node => node.ToString(SaveOptions.DisableFormatting)));
+    public static string InnerXml(this XElement element) =>
+        string.Concat(element.Nodes().Select(node => node.ToString(SaveOptions.DisableFormatting)));
 
     /// <summary>For a file that is named by what another file says.</summary>
     public static string Named(string folder, string name) =>
-        ContentFolder.IsPlainName(name) ? Path.Combine(folder, name + ".xml") : throw new FormatException($"\"{name}\" cannot name a file.");
+        ContentFolder.IsPlainName(name)
+            ? Path.Combine(folder, name + ".xml")
+            : throw new FormatException($"\"{name}\" cannot name a file.");
 }

@@ -45,7 +45,8 @@ public static class StringHelper
 
 public static class LineHelper
 {
-    public static List<string> GetListWithoutEmpties(string[] array) => [.. array.Select(item => item.Trim(' ', '\t')).Where(item => item != "")];
+    public static List<string> GetListWithoutEmpties(string[] array) =>
+        [.. array.Select(item => item.Trim(' ', '\t')).Where(item => item != "")];
 }
 
 public static class TypeHelper

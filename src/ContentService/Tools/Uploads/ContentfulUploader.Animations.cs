@@ -5,7 +5,8 @@ namespace ContentService.Tools.Uploads;
 public sealed partial class ContentfulUploader
 {
     private static readonly string[] AnimationLanguages = [English, "de", "fr", "it", "es", "ja", "zh-Hans"];
-    private static readonly string[] AnimationUnits = ["respiratory", "renal", "cardiovascular", "nervous", "gastrointestinal", "musculoskeletal"];
+    private static readonly string[] AnimationUnits =
+        ["respiratory", "renal", "cardiovascular", "nervous", "gastrointestinal", "musculoskeletal"];
 
     public Task DownloadAllAnimationNamesButton() => Run(DownloadAllAnimationNames);
 
@@ -16,7 +17,8 @@ public sealed partial class ContentfulUploader
         var animations = new OrderedDictionary<string, AnimationNames>();
         foreach (string language in AnimationLanguages)
         {
-            if (await GetAllEntriesOfType("animation", "", "", language, "sys.id,fields.id,fields.name", ListingDepth, ListingPage) is not { } listing)
+            if (await GetAllEntriesOfType("animation", "", "", language, "sys.id,fields.id,fields.name", ListingDepth,
+                ListingPage) is not { } listing)
                 return;
             Say(listing.ToString());
             foreach (Json item in listing["items"].Items)
@@ -26,10 +28,13 @@ public sealed partial class ContentfulUploader
                     animations[item.SysID()].localeToName[language] = name;
             }
         }
-        WriteOutput("animations.json", Json.Object(("animations", Json.Array(animations.Values.Select(names => names.ToJSON())))).ToString());
+        WriteOutput("animations.json",
+            Json.Object(("animations", Json.Array(animations.Values.Select(names => names.ToJSON())))).ToString());
     });
 
-    /// <summary>Copies each animation's name into the interface text that shows it, and counts those that the program's list lacks.</summary>
+    /// <summary>
+    /// Copies each animation's name into the interface text that shows it, and counts those that the program's list lacks.
+    /// </summary>
     public async Task DownloadAndEvaluateAnimations()
     {
         if (await FindPublished("uiTextList", "veltis_uitext_list") is not { } list)
@@ -79,7 +84,8 @@ public sealed partial class ContentfulUploader
             || await GetEntry(textID) is not { } text)
             return null;
 
-        string[] differing = Array.FindAll(AnimationLanguages, language => Plainly(animation.Field("name", language)) != Plainly(text.Field("text", language)));
+        string[] differing = Array.FindAll(AnimationLanguages, language =>
+            Plainly(animation.Field("name", language)) != Plainly(text.Field("text", language)));
         foreach (string language in differing)
             text.Set("text", language, Plainly(animation.Field("name", language)));
         if (differing.Length > 0)

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace ContentService.Tools.Uploads;
 
-/// <summary>Which field each column of a file goes into: "scene", or with a language "name.de". A field that does not exist takes nothing.</summary>
+/// <summary>
+/// Which field each column of a file goes into: "scene", or with a language "name.de". A field that does not exist takes nothing.
+/// </summary>
 public sealed class ColumnMap : OrderedDictionary<string, string>
 {
     /// <summary>Adds a column for each language, named by the prefix and the language's code without its hyphen.</summary>
@@ -31,7 +33,8 @@ public sealed partial class ContentfulUploader
 
     /// <summary>Creates the entries that the service lacks and updates the others. Answers the rows that made an entry.</summary>
     public async Task<List<SimpleRow>> MakeEntriesFromCSV(
-        string fileName, string contentType, ColumnMap columnsToFields, string idField, bool warnIfExists, bool trim, params string[] required)
+        string fileName, string contentType, ColumnMap columnsToFields, string idField, bool warnIfExists, bool trim,
+            params string[] required)
     {
         string idColumn = columnsToFields.First(column => column.Value == idField).Key;
         var bodies = await Convert(ParseCSV(fileName, trim, [idColumn, .. required]), contentType, columnsToFields) ?? [];
@@ -83,7 +86,9 @@ public sealed partial class ContentfulUploader
         Json body = EntryFields.Body();
         foreach ((string column, string cell) in row.Cells.Where(cell => cell.Value != ""))
         {
-            string[] path = columns.TryGetValue(column, out string? mapped) ? mapped.Split('.') : throw new FormatException($"\"{column}\" is no known column");
+            string[] path = columns.TryGetValue(column, out string? mapped)
+                ? mapped.Split('.')
+                : throw new FormatException($"\"{column}\" is no known column");
             if (types[path[0]].FirstOrDefault() is not { } type)
                 continue;
             Json value = ValueOf(cell, type);

@@ -70,9 +70,11 @@ public sealed partial class ContentfulUploader
     public Task CheckAndReplaceFieldForContentType(string contentType, string field, string language) =>
         Logged($"CheckAndReplaceFieldForContentType - {contentType} - {field} - {language}", async () =>
         {
-            Json? listing = await GetAllEntriesOfType(contentType, "", "", language, "sys.id,fields,sys.contentType", ListingDepth, ListingPage);
+            Json? listing =
+                await GetAllEntriesOfType(contentType, "", "", language, "sys.id,fields,sys.contentType", ListingDepth, ListingPage);
             foreach (Json item in Counted(listing?["items"].Items ?? []))
-                if (item.Listed(field, language) is { } text && Rewrites.Spacing(text, language) != text && await GetEntry(item.SysID()) is { } entry)
+                if (item.Listed(field, language) is { } text && Rewrites.Spacing(text, language) != text
+                    && await GetEntry(item.SysID()) is { } entry)
                     await Fix([entry], [field], [language], value => Rewrites.Spacing(value, language),
                         (fixedEntry, changed) => changed ? fixedEntry["fields"]["id"].ToString() : null);
         });
@@ -89,12 +91,14 @@ public sealed partial class ContentfulUploader
         return after;
     };
 
-    private async Task Fix(string contentType, string[] fields, IEnumerable<string> languages, Func<string, string> rule, Func<Json, bool, string?> saving) =>
+    private async Task Fix(string contentType, string[] fields, IEnumerable<string> languages, Func<string, string> rule,
+        Func<Json, bool, string?> saving) =>
         await Fix(await GetAllEntriesWithContentType(contentType) ?? [], fields, languages, rule, saving);
 
     /// <summary><paramref name="saving"/> is told whether an entry changed, and answers the line to log if it is to be saved.</summary>
     private async Task Fix(
-        IReadOnlyList<Json> entries, string[] fields, IEnumerable<string> languages, Func<string, string> rule, Func<Json, bool, string?> saving)
+        IReadOnlyList<Json> entries, string[] fields, IEnumerable<string> languages, Func<string, string> rule,
+            Func<Json, bool, string?> saving)
     {
         foreach (Json entry in Counted(entries))
         {

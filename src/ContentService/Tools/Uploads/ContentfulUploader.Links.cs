@@ -13,7 +13,8 @@ public sealed partial class ContentfulUploader
 
     public Task LinkStructuresToRelatedContentButton() => Run(LinkStructuresToRelatedContent);
 
-    public Task UpdateGenericLandmarkData() => Logged("UpdateGenericLandmarkData", () => Logged("UpdateGenericLandmark Definitions", async () =>
+    public Task UpdateGenericLandmarkData() =>
+        Logged("UpdateGenericLandmarkData", () => Logged("UpdateGenericLandmark Definitions", async () =>
     {
         ColumnMap names = new ColumnMap().Each("name_", "name");
         foreach (SimpleRow row in Counted(ParseCSV("generic_landmarks_definitions", trim: true, ["generic_landmark_ID", .. names.Keys])))
@@ -77,7 +78,8 @@ public sealed partial class ContentfulUploader
                 await SaveEntry(structure.Set("relatedContent", views));
     });
 
-    private Task<Json?> FindStructure(string objectID) => Find("structure", "objectId", objectID, () => Error("Couldn't find structure: " + objectID));
+    private Task<Json?> FindStructure(string objectID) =>
+        Find("structure", "objectId", objectID, () => Error("Couldn't find structure: " + objectID));
 
     /// <summary>Links to those that exist. Null when a request failed, since a list with a gap must not replace a good one.</summary>
     private async Task<Json?> LinksTo(string contentType, string field, IEnumerable<string> ids, string missingPrefix)

@@ -56,7 +56,8 @@ public sealed partial class ContentfulUploader
     public async Task UploadMusclePathologyStructures()
     {
         foreach ((string id, (Json structureBody, Json definitionBody)) in Counted(ReadPathologyStructures()))
-            if (await CreateEntry("structure", structureBody) is { } structure && await CreateEntry("definition", definitionBody) is { } definition)
+            if (await CreateEntry("structure", structureBody) is { } structure
+                && await CreateEntry("definition", definitionBody) is { } definition)
                 await SaveDefined(structure, definition);
     }
 
@@ -115,7 +116,9 @@ public sealed partial class ContentfulUploader
                 }
             }
         }
-        return ReverseDictionary(byLanguage) is { Count: > 0 } structures ? structures : throw new FormatException("No structure was read.");
+        return ReverseDictionary(byLanguage) is { Count: > 0 } structures
+            ? structures
+            : throw new FormatException("No structure was read.");
     }
 
     /// <summary>A structure of several scenes keeps its first name, and the first definition and words that are not empty.</summary>
@@ -140,7 +143,8 @@ public sealed partial class ContentfulUploader
         try
         {
             foreach (string language in Entry.Locales)
-                foreach (XElement element in XmlFiles.Read(Input(MuscleStructures, $"structures_{language}.xml")).DescendantsAndSelf("structure"))
+                foreach (XElement element in XmlFiles.Read(Input(MuscleStructures, $"structures_{language}.xml"))
+                    .DescendantsAndSelf("structure"))
                     if (element.Attribute("system")?.Value == "pathology" && element.Attribute("id")?.Value is { } id)
                         Take(id, language, element.InnerXml());
         }
@@ -177,7 +181,9 @@ public sealed partial class ContentfulUploader
                 if (element.Name == "l" && !isLinked)
                     text ??= ReadPathologyDefinition(element.InnerXml(), language, isLinked: true);
                 else if (element.Name == language)
-                    text = text == null || isLinked ? text ?? element.InnerXml() : throw new FormatException($"{id} has two texts in {language}.");
+                    text = text == null || isLinked
+                        ? text ?? element.InnerXml()
+                        : throw new FormatException($"{id} has two texts in {language}.");
             }
         }
         catch (Exception fault) when (IsInputFault(fault))

@@ -2,7 +2,8 @@ namespace ContentService.Tools.Uploads;
 
 public sealed partial class ContentfulUploader
 {
-    private const string Plain = "sys.id,fields", QuestionType = "multipleChoiceQuizQuestion", SelectionQuestionType = "quarrowSelectionQuizQuestion";
+    private const string Plain = "sys.id,fields", QuestionType = "multipleChoiceQuizQuestion",
+        SelectionQuestionType = "quarrowSelectionQuizQuestion";
     private const string QuizFault = "Something went wrong when parsing the quizzes.";
 
     public Task UploadQuizzes() => Run(StartUploadingQuizzes);
@@ -48,7 +49,8 @@ public sealed partial class ContentfulUploader
             if (await FindByID("quarrowSelectionQuiz", question.quizID) is not { } quiz
                 || await LinksTo("structure", "objectId", question.answers, "Structure missing: ") is not { } answers)
                 continue;
-            Json body = question.prompt.Aggregate(EntryFields.Body().Set("id", question.id), (sofar, text) => sofar.Set("question", text.Key, text.Value));
+            Json body = question.prompt.Aggregate(EntryFields.Body().Set("id", question.id), (sofar, text) =>
+                sofar.Set("question", text.Key, text.Value));
             if (await CreateEntry(SelectionQuestionType, answers.Count > 0 ? body.Set("answers", answers) : body) != null
                 && await Find(SelectionQuestionType, "id", question.id, () => Tally.Skipped++) is { } created)
                 await SaveEntry(quiz.Set("questions", Json.Array([.. quiz.Field("questions").Items, MakeEntryLink(created)])));
@@ -66,7 +68,8 @@ public sealed partial class ContentfulUploader
         ReadLanguages(m_quizQuestionFileLocation, 11, 12, QuizFault, (language, rows) => questions[language] = rows.ConvertAll(row =>
             new MCQuizQuestion(row[1], row[0], row.In(language, 2, 3), row.In(language, 4, 5),
                 string.Join('|', row.In(language, 6, 7), row.In(language, 8, 9), row.In(language, 10, 11)))), "QUIZ QUESTION ");
-        return ReadRecords(m_quizFileLocation, 4, 5, QuizFault, (row, language) => new MCQuiz(row[0], row.In(language, 1, 2), row.In(language, 3, 4),
+        return ReadRecords(m_quizFileLocation, 4, 5, QuizFault, (row, language) =>
+            new MCQuiz(row[0], row.In(language, 1, 2), row.In(language, 3, 4),
             questions.GetValueOrDefault(language, []).FindAll(question => question.quizContentfulID == row[0])), "QUIZ ");
     }
 
@@ -87,7 +90,8 @@ public sealed partial class ContentfulUploader
             links.Add(MakeEntryLink(entry));
         }
         return await FindOrCreate("quiz", EntryFields.Body().Set("id", id)
-            .Set("category", id.Contains("physiology") ? "physiology" : "pathology").Set("type", "multiple choice").Set("questions", links));
+            .Set("category", id.Contains("physiology") ? "physiology" : "pathology").Set("type", "multiple choice")
+            .Set("questions", links));
     }
 
     private async Task<List<Json>> QuestionsOf(Json quiz)

@@ -69,7 +69,8 @@ public sealed partial class ContentfulUploader
         string contentType, string field, string value, string locale, string selectString, int includes, int limit)
     {
         string filter = field == "" ? "" : Optional($"fields.{Escaped(field)}", value);
-        string Address(int skip, int size) => $"{baseServerPath}entries/{accessToken}&select={selectString}&content_type={Escaped(contentType)}"
+        string Address(int skip, int size) =>
+            $"{baseServerPath}entries/{accessToken}&select={selectString}&content_type={Escaped(contentType)}"
             + $"&include={includes}&skip={skip}{filter}{Optional("locale", locale)}&limit={size}";
 
         Json? merged = await connection.ListMerged(Address, limit, Error);
@@ -81,7 +82,8 @@ public sealed partial class ContentfulUploader
     public async Task<Json?> QueryEntriesWithValue(string contentType, string fieldName, string value, bool valueIsSubstring = false)
     {
         string filter = $"fields.{Escaped(fieldName)}{(valueIsSubstring ? "[match]" : "")}={Escaped(value)}";
-        (Json page, string? error) = await connection.GetPage($"{baseServerPath}entries{accessToken}&content_type={Escaped(contentType)}&{filter}");
+        (Json page, string? error) =
+            await connection.GetPage($"{baseServerPath}entries{accessToken}&content_type={Escaped(contentType)}&{filter}");
         IReadOnlyList<Json> items = page["items"].Items;
         currentJSONList = items.Count > 1 ? items : [];
         return Result(items.Count == 1 ? items[0] : Json.None, error, "QueryEntriesWithValue - Failed: ");
@@ -91,7 +93,8 @@ public sealed partial class ContentfulUploader
     public async Task<Json?> CreateEntry(string contentType, Json entry)
     {
         ServiceAnswer answer = await Send(HttpMethod.Post, "entries", entry, contentType, version: null);
-        if (Taken(answer.Error == null ? answer : answer with { Error = $"{answer.Error}: {answer.Text}" }, "CreateEntry - Failed: ") is { } created)
+        if (Taken(answer.Error == null ? answer : answer with { Error = $"{answer.Error}: {answer.Text}" },
+            "CreateEntry - Failed: ") is { } created)
         {
             made.Add(created.SysID());
             Tally.Made++;
@@ -128,7 +131,8 @@ public sealed partial class ContentfulUploader
 
     private Task<ServiceAnswer> Send(HttpMethod method, string path, Json? body, string? contentType, string? version)
     {
-        var request = new HttpRequestMessage(method, baseServerPath + path) { Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body?.ToString() ?? " ")) };
+        var request = new HttpRequestMessage(method, baseServerPath + path);
+        request.Content = new ByteArrayContent(Encoding.UTF8.GetBytes(body?.ToString() ?? " "));
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", managementToken);
         if (contentType != null)
         {

@@ -17,7 +17,8 @@ public sealed partial class ContentfulUploader
         foreach (string type in (await GetAllContentTypes())?["items"].Items.Select(item => item.SysID()) ?? [])
         {
             Say("BEGIN GetAllEntriesWithContentType - " + type);
-            IReadOnlyList<Json> items = (await GetAllEntriesOfType(type, "", "", "", "sys.id", ListingDepth, ListingPage))?["items"].Items ?? [];
+            IReadOnlyList<Json> items = (await GetAllEntriesOfType(type, "", "", "", "sys.id", ListingDepth, ListingPage))?["items"].Items
+                ?? [];
             Say($"{items.Count}");
             foreach (string id in Counted(items).Select(item => item.SysID()))
             {

@@ -5,7 +5,8 @@ namespace ContentService.Tools.Uploads;
 // The translators deliver one quoted file for each language. These tools write them into entries that exist.
 public sealed partial class ContentfulUploader
 {
-    private const string StopsFault = "Something when wrong when parsing model tour stops.", PathologyTours = "musculoskeletal/pathology/tours";
+    private const string StopsFault = "Something when wrong when parsing model tour stops.",
+        PathologyTours = "musculoskeletal/pathology/tours";
 
     private static readonly string[] UploadLanguages = [English, "de", "es", "it", "fr", "ja", "zh-Hans"];
     private static readonly string[] StopTypes = ["modelTourStop", "beatingHeartTourStop"];
@@ -24,7 +25,8 @@ public sealed partial class ContentfulUploader
 
     public async Task StartUploadingAssetTitles()
     {
-        var titles = ReadRecords(Input("cardiovascular/titles", "titles_{0}.csv"), 5, 6, "Something went wrong when parsing the titles CSV.",
+        var titles = ReadRecords(Input("cardiovascular/titles", "titles_{0}.csv"), 5, 6,
+            "Something went wrong when parsing the titles CSV.",
             (row, language) => new AssetTitleData(row[0], row.In(language, 2, 3), row.In(language, 4, 5)));
         foreach ((string id, var texts) in Counted(titles))
         {
@@ -48,7 +50,8 @@ public sealed partial class ContentfulUploader
 
     public Task StartUploadingMusculoskeletalPathologyTours()
     {
-        ILookup<string, string> infoFiles = Rows(Input(PathologyTours, "muscles_pathology_lookup.csv"), 2).ToLookup(row => row[0], row => row[1]);
+        ILookup<string, string> infoFiles =
+            Rows(Input(PathologyTours, "muscles_pathology_lookup.csv"), 2).ToLookup(row => row[0], row => row[1]);
         return Upload(ReadRecords(Input(PathologyTours, "tours_{0}.csv"), 7, 8, StopsFault, (row, language) =>
         {
             (string title, string story) = infoFiles[row[0]].FirstOrDefault() is { } name
@@ -81,7 +84,8 @@ public sealed partial class ContentfulUploader
         texts.Aggregate(entry, (sofar, text) => UpdateJSON(text.Key, text.Value, sofar));
 
     private OrderedDictionary<string, OrderedDictionary<string, StructureNameData>> ReadStructureNames() =>
-        ReadRecords(Input("gastrointestinal/structures", "structures_{0}.csv"), 3, 3, null, (row, _) => new StructureNameData(row[0], row[2]));
+        ReadRecords(Input("gastrointestinal/structures", "structures_{0}.csv"), 3, 3, null, (row, _) =>
+            new StructureNameData(row[0], row[2]));
 
     private OrderedDictionary<string, OrderedDictionary<string, StructureDefinitionData>> ReadStructureDefinitions() =>
         ReadRecords(Input("gastrointestinal/definitions", "definitions_{0}.csv"), 5, 5, null,
@@ -99,8 +103,11 @@ public sealed partial class ContentfulUploader
                 await SaveEntry(Translated(entry, texts));
     }
 
-    /// <summary>The data rows of a file that must have so many columns. Rows without any text, as spreadsheets leave them, are none.</summary>
-    private List<QuotedRow> Rows(string file, int columns) => ParseCSVVeltis(file) is [var header, .. var rows] && header.Cells.Length >= columns
+    /// <summary>
+    /// The data rows of a file that must have so many columns. Rows without any text, as spreadsheets leave them, are none.
+    /// </summary>
+    private List<QuotedRow> Rows(string file, int columns) =>
+        ParseCSVVeltis(file) is [var header, .. var rows] && header.Cells.Length >= columns
         ? rows.FindAll(row => row.Cells.Any(cell => cell != ""))
         : throw new FormatException($"{file}:1: {columns} columns are needed.");
 
@@ -108,7 +115,8 @@ public sealed partial class ContentfulUploader
     /// Hands over the rows of each language that has a file. With <paramref name="fault"/> a bad file is logged under that text and
     /// the next is read; without, it ends the tool.
     /// </summary>
-    private void ReadLanguages(string pattern, int englishColumns, int columns, string? fault, Action<string, List<QuotedRow>> take, string what = "")
+    private void ReadLanguages(string pattern, int englishColumns, int columns, string? fault,
+        Action<string, List<QuotedRow>> take, string what = "")
     {
         string[] languages = Array.FindAll(UploadLanguages, language => File.Exists(pattern.Replace("{0}", language)));
         if (languages.Length == 0)
@@ -177,7 +185,8 @@ public sealed partial class ContentfulUploader
         {
             string file = XmlFiles.Named(Input(PathologyTours, $"data/{language}/pathology_info"), name);
             XElement root = XmlFiles.Read(file);
-            return (root.Name == "PathologyInfo", root.Attribute("name"), root.Elements("TextEntries").Elements("TextEntry").FirstOrDefault())
+            return (root.Name == "PathologyInfo", root.Attribute("name"),
+                root.Elements("TextEntries").Elements("TextEntry").FirstOrDefault())
                 is (true, { } title, { } story)
                 ? (title.Value, story.Value)
                 : throw new FormatException($"{file} has no name or no text.");

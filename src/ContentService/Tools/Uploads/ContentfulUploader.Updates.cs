@@ -16,7 +16,8 @@ public sealed record Import(string File, string ContentType, string IdField, Col
         ["Italian Definition"] = "text.it",
     });
 
-    public static readonly Import Pronunciations = new("pronunciations", "pronunciationFile", "id", new() { ["Filename"] = "id", ["Object ID"] = "structureIDs" });
+    public static readonly Import Pronunciations =
+        new("pronunciations", "pronunciationFile", "id", new() { ["Filename"] = "id", ["Object ID"] = "structureIDs" });
 
     public static readonly Import UiTexts = new("new_ui_text", "uiText", "id",
         Entry.Locales.Aggregate(new ColumnMap { ["id"] = "id" }, (map, language) => map.With(language, "text." + language)));
@@ -40,11 +41,13 @@ public sealed record Import(string File, string ContentType, string IdField, Col
         .With("ASSOCIATED WORDS", "associatedWords.en").Each("AssociatedWords_", "associatedWords", withEnglish: false)
         .With("OBJECT NAME", "name.en").Each("Name_", "name", withEnglish: false));
 
-    public static readonly Import BrainStructures = new("cerebral_structure_list", "structure", "objectId", new ColumnMap { ["objectId"] = "objectId" }
+    public static readonly Import BrainStructures =
+        new("cerebral_structure_list", "structure", "objectId", new ColumnMap { ["objectId"] = "objectId" }
         .Each("name_", "name").With("scene", "scene").With("systems", "systems").With("region", "region").With("genericLandmark", "NA"));
 
     public static readonly Import BrainDefinitions = new("cerebral_definitions", "definition", "id",
-        new ColumnMap { ["objectId"] = "objectIds", ["Object Names for ref only"] = "NA1", ["Definition ID"] = "id" }.Each("definition_", "text"));
+        new ColumnMap { ["objectId"] = "objectIds", ["Object Names for ref only"] = "NA1", ["Definition ID"] = "id" }.Each("definition_",
+            "text"));
 
     public static readonly Import BrainLatin = new("cerebral_latin", "latinName", "id",
         new() { ["objectId"] = "NA1", ["Latin ID"] = "id", ["Object Names for ref only"] = "NA2", ["Latin"] = "name" });
@@ -73,7 +76,8 @@ public sealed partial class ContentfulUploader
 
     public Task UpdateUITextButton() => Run(UpdateUIText);
 
-    public Task UpdateDefinitions() => Logged("UpdateDefinitions", () => MakeAndLink(Import.Definitions, "UpdateDefinitions", "Object IDs", "definition"));
+    public Task UpdateDefinitions() =>
+        Logged("UpdateDefinitions", () => MakeAndLink(Import.Definitions, "UpdateDefinitions", "Object IDs", "definition"));
 
     public Task UpdatePronunciations() => Logged("UpdatePronunciations", () =>
         MakeAndLink(Import.Pronunciations, "UpdatePronunciations", "Object ID", "pronunciation", toBonyLandmarks: true));

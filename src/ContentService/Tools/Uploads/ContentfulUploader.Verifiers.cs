@@ -65,5 +65,6 @@ public sealed partial class ContentfulUploader
         return errors;
     }
 
-    private void Summarize(int errors) => Say("Test complete, " + errors switch { 0 => "no errors", 1 => "1 error", _ => $"{errors} errors" });
+    private void Summarize(int errors) =>
+        Say("Test complete, " + errors switch { 0 => "no errors", 1 => "1 error", _ => $"{errors} errors" });
 }

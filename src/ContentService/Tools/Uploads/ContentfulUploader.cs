@@ -58,7 +58,8 @@ public sealed partial class ContentfulUploader(ServiceConnection connection)
         return reversed;
     }
 
-    public void Save(string path, string content, bool saveToDataPath) => (saveToDataPath ? DataFolder : StorageFolder).WriteText(path, content);
+    public void Save(string path, string content, bool saveToDataPath) =>
+        (saveToDataPath ? DataFolder : StorageFolder).WriteText(path, content);
 
     public List<SimpleRow> ParseCSV(string fileName, bool trim, params string[] required) =>
         CsvFiles.ReadSimple(Input(CsvFolder, fileName + ".csv"), trim, required, Error);

@@ -26,7 +26,8 @@ internal static class EntryFields
     }
 
     /// <summary>A listing in one language may give a field as its value or still by language.</summary>
-    public static string? Listed(this Json item, string field, string language) => item["fields"][field].TextOrNull ?? item.Field(field, language).TextOrNull;
+    public static string? Listed(this Json item, string field, string language) =>
+        item["fields"][field].TextOrNull ?? item.Field(field, language).TextOrNull;
 
     public static Json Copy(this Json entry) => Json.Parse(entry.ToString())!;
 }

@@ -38,7 +38,8 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
 
     public MeshPlace Place(Mesh mesh)
     {
-        var place = new MeshPlace(this, mesh, vertexRoom.Allocate(mesh.Vertices.Length), indexRoom.Allocate(mesh.Triangles.Length), rows.Allocate(1));
+        var place = new MeshPlace(this, mesh, vertexRoom.Allocate(mesh.Vertices.Length),
+            indexRoom.Allocate(mesh.Triangles.Length), rows.Allocate(1));
         arrivals.Add(place);
         return place;
     }

@@ -11,7 +11,9 @@ internal sealed class NearPlaces(MeshStore meshes)
     private readonly List<(float Distance, int Index)> candidates = [];
     private readonly HashSet<Renderer> kept = [], wanted = [];
 
-    /// <summary>Chooses, nearest first, among what the list has in view. With a budget that would leave some out, a picture that moves gets none.</summary>
+    /// <summary>
+    /// Chooses, nearest first, among what the list has in view. With a budget that would leave some out, a picture that moves gets none.
+    /// </summary>
     public void Choose(DrawList list, DrawQuality quality)
     {
         candidates.Clear();

@@ -15,7 +15,9 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
 
     public MeshStore Meshes { get; } = new(device.Gl);
 
-    /// <summary>Brings the meshes and table rows of everything in view up to date. Without a quality it is for a pick, which meets what was drawn.</summary>
+    /// <summary>
+    /// Brings the meshes and table rows of everything in view up to date. Without a quality it is for a pick, which meets what was drawn.
+    /// </summary>
     public void Prepare(DrawList list, DrawQuality? quality = null)
     {
         if (quality is not null)

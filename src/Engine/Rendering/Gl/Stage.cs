@@ -61,7 +61,8 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
     private void Draw(DrawQuality quality)
     {
         (int width, int height) = (frame.Width * quality.Scale, frame.Height * quality.Scale);
-        GlTarget scene = GlTarget.Fit(ref quality.Scale > 1 ? ref largeScene : ref quickScene, device, width, height, true, quality.Samples);
+        GlTarget scene =
+            GlTarget.Fit(ref quality.Scale > 1 ? ref largeScene : ref quickScene, device, width, height, true, quality.Samples);
         scene.Bind();
         if (shots.Count == 0 || !shots[0].ClearsColor || shots[0].Pixels != new PixelBox(0, 0, frame.Width, frame.Height))
             device.Clear(shots.Count > 0 ? Opaque(shots[0].Background) : Color.Black);
@@ -93,7 +94,8 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
         passes.Store.Prepare(shot.Items, quality);
 
         device.SetViewport(view);
-        device.Clear(shot.ClearsColor ? Opaque(shot.Background) : null, view == new PixelBox(0, 0, scene.Width, scene.Height) ? null : view);
+        device.Clear(shot.ClearsColor ? Opaque(shot.Background) : null,
+            view == new PixelBox(0, 0, scene.Width, scene.Height) ? null : view);
         passes.Surfaces.Draw(shot.Items, shot.Items.Solid, quality, shots[0].Background);
         if (shot.Obscurance && quality.Effects && !shot.Items.Solid.IsEmpty)
             passes.Obscurance.Draw(shot, scene, SpareFor(scene, quality), quality, round);
@@ -102,7 +104,9 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
 
     private GlTexture Compose(GlTarget scene, Bloom? bloom)
     {
-        GlTarget result = destination is null ? GlTarget.Fit(ref finished, device, frame.Width, frame.Height) : device.TargetOf(destination);
+        GlTarget result = destination is null
+            ? GlTarget.Fit(ref finished, device, frame.Width, frame.Height)
+            : device.TargetOf(destination);
         passes.Compose.Draw(scene.Color, bloom, result, share: 1f / (round + 1));
         return result.Color;
     }

@@ -22,7 +22,9 @@ public sealed class AnalyticsClient(string? address, string? trackingID, HttpMes
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(30);
 
     private readonly Uri? service =
-        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && uri.Scheme == Uri.UriSchemeHttps && !string.IsNullOrEmpty(trackingID) ? uri : null;
+        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && uri.Scheme == Uri.UriSchemeHttps && !string.IsNullOrEmpty(trackingID)
+            ? uri
+            : null;
 
     private readonly ConcurrentQueue<SentHit> waiting = [];
     private string clientId = "";
@@ -78,6 +80,7 @@ public sealed class AnalyticsClient(string? address, string? trackingID, HttpMes
     private IEnumerable<KeyValuePair<string?, string?>> FieldsOf(SentHit hit) =>
     [
         new("property", trackingID), new("client", clientId), new("version", AssetStoreAnalytics.appVersion), new("screen", hit.Screen),
-        new("category", hit.Category), new("action", hit.Action), new("label", hit.Label), new("value", hit.Value?.ToString(CultureInfo.InvariantCulture)),
+        new("category", hit.Category), new("action", hit.Action), new("label", hit.Label),
+            new("value", hit.Value?.ToString(CultureInfo.InvariantCulture)),
     ];
 }

@@ -109,7 +109,8 @@ public sealed class AnalyticsHitQueue
 
     public void setupQuizSelectHit(string quizName) => currentQuiz = new EventHit("Quiz selected", quizName, "Questions answered", 0);
 
-    public void updateQuizSelectHit(int updateBy) => currentQuiz = currentQuiz is null ? null : currentQuiz with { value = currentQuiz.value + updateBy };
+    public void updateQuizSelectHit(int updateBy) =>
+        currentQuiz = currentQuiz is null ? null : currentQuiz with { value = currentQuiz.value + updateBy };
 
     public void queueQuizSelectHit()
     {

@@ -40,7 +40,8 @@ public sealed record ExceptionHit(string description, bool isFatal) : IAnalytics
 /// <summary>How every feature reports what the user does.</summary>
 public static class PemrodAnalyticsWrapper
 {
-    public static void doEventHit(string categoryStr, string actionStr, string? labelStr = null) => new EventHit(categoryStr, actionStr, labelStr ?? "").send();
+    public static void doEventHit(string categoryStr, string actionStr, string? labelStr = null) =>
+        new EventHit(categoryStr, actionStr, labelStr ?? "").send();
 
     /// <summary>The label of a switch.</summary>
     public static string OnOrOff(bool on) => on ? "On" : "Off";

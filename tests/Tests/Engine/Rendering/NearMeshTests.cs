@@ -58,7 +58,8 @@ public class NearMeshTests : GraphicsTest
         static Vector3 Snapped(Vector3 place) => Vector3.Round(place * 2000) + Vector3.Zero;
 
         Assert.InRange(Deepest(round), 0, Deepest(coarse) / 3);
-        var edges = Corners(round).SelectMany(corners => corners.Select((corner, i) => (From: Snapped(corner), To: Snapped(corners[(i + 1) % 3])))).ToHashSet();
+        var edges = Corners(round)
+            .SelectMany(corners => corners.Select((corner, i) => (From: Snapped(corner), To: Snapped(corners[(i + 1) % 3])))).ToHashSet();
         Assert.DoesNotContain(edges, edge => !edges.Contains((edge.To, edge.From)));
     }
 
@@ -67,7 +68,8 @@ public class NearMeshTests : GraphicsTest
         Renderer square = Square(Red);
         Mesh quad = square.Mesh!;
         Vertex[] smaller = [.. quad.Vertices.ToArray().Select(vertex => new Vertex(vertex.Position / 4, vertex.Normal))];
-        SafeFile.Write(Path.Combine(Scratch, "resources/near.bin"), damage(MeshPack.Encode([new Mesh(quad.Name, smaller, quad.Triangles)])));
+        SafeFile.Write(Path.Combine(Scratch, "resources/near.bin"),
+            damage(MeshPack.Encode([new Mesh(quad.Name, smaller, quad.Triangles)])));
         Resources.Open(Path.Combine(Scratch, "resources"));
         square.Near = new MeshShelf("near");
         return square;
