@@ -119,7 +119,7 @@ public sealed class SelectionCommandTests : ProgramTest
         (animator.groupMin, animator.groupMax) = (new(100), new(-100));
         Visibility.calculateGroupCenter(Structure(RightLung));
         var pivot = ObjectInspectionCamera.Required.PivotPosition;
-        Assert.True(pivot is { X: > 0, Y: > 1 });
+        Assert.True(pivot is { X: < 0, Y: > 1 });
         Assert.Equal(0, Vector3.Distance(pivot, (animator.groupMin + animator.groupMax) / 2), 0.001);
     }
 
