@@ -68,6 +68,10 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
         region is Thorax or FullBody && system is Arteries or Veins
         && GetObjects(system == Arteries ? Veins : Arteries, Thorax).Any(obj => !IsObjectInMultipleSystems(obj) && IsVisible(obj));
 
+    /// <summary>All that shows of the system is the heart, which the other kind of vessel keeps on screen.</summary>
+    public bool ShowsOnlySharedObjects(string system, string region) =>
+        ShouldSkipObjectsWithMultipleSystems(system, region) && GetObjects(system, region).Where(IsVisible).All(IsObjectInMultipleSystems);
+
     public bool IsObjectInMultipleSystems(SceneObject obj) => objectsInMultipleSystems.Contains(obj);
 
     public Sprite? GetSpriteForSystem(string system, string gender) => Sprite.Load(SystemIcons.ForSystem(system, gender));

@@ -90,4 +90,14 @@ public enum ModeTraits
 
     /// <summary>Stays on when other content opens.</summary>
     Stays = 1 << 14,
+
+    // More that the bars must not offer.
+    NoNotes = 1 << 20,
+    NoFullScreen = 1 << 21,
+
+    /// <summary>It fills the screen and has its own way out, so the tablet's bar goes.</summary>
+    NoToolBar = 1 << 22,
+
+    /// <summary>The phone's bar offers multi-select only where a mode asks for it.</summary>
+    MultiSelectOnPhone = 1 << 23,
 }

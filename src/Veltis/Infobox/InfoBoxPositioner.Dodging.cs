@@ -13,6 +13,17 @@ public sealed partial class InfoBoxPositioner
     private Vector2 tap;
     private long frameOfTap = -1;
 
+    /// <summary>Where the middle of the picture lies while the box has no say in it, as the camera counts it.</summary>
+    public Vector2 RestingShift
+    {
+        get;
+        set
+        {
+            field = value;
+            ShiftBody();
+        }
+    }
+
     /// <summary>The share of the screen's width that is left of the open box.</summary>
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
@@ -34,8 +45,10 @@ public sealed partial class InfoBoxPositioner
     private void ShiftBody()
     {
         var cameras = ObjectInspectionCamera.Required;
-        var shift = PushesBodyAside ? new(FreeShare - 1, 0) : framingShift;
-        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = shift * Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
+        float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();
+        var shift = PushesBodyAside ? RestingShift with { X = leftShare + FreeShare - 1 } : framingShift ?? RestingShift;
+        float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
+        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = Vector2.Lerp(RestingShift, shift, openness);
     }
 
     private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);

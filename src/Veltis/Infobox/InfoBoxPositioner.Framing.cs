@@ -8,7 +8,7 @@ public sealed partial class InfoBoxPositioner
     private const float LeastRoom = 0.3f;
 
     /// <summary>Where the middle of the picture lies while the box is open, as the camera counts it.</summary>
-    private Vector2 framingShift;
+    private Vector2? framingShift;
 
     private Clip Reframing => field ??= new(this);
 
@@ -21,7 +21,7 @@ public sealed partial class InfoBoxPositioner
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
         var reach = Vector2.Min(extent * screen.Y / Math.Max(Math.Max(framed.X, framed.Y), float.Epsilon), free.Size) / 2;
         var middle = Vector2.Min(Vector2.Max(screen / 2, free.Min + reach), free.Max - reach);
-        Reframing.Clear().Add(framingShift, 2 * middle / screen - Vector2.One, seconds, shift =>
+        Reframing.Clear().Add(framingShift ?? RestingShift, 2 * middle / screen - Vector2.One, seconds, shift =>
         {
             framingShift = shift;
             ShiftBody();
@@ -33,15 +33,17 @@ public sealed partial class InfoBoxPositioner
     private Rect FreeArea(Vector2 screen)
     {
         bool isInTheWay = CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
-        if (!isInTheWay) return new(0, 0, screen.X, screen.Y);
-        if (FreeShare > LeastShareBeside) return new(0, 0, GetInfoBoxLeftmostEdgePosition(), screen.Y);
+        var bars = ScreenRoom.Taken;
+        if (!isInTheWay) return new(bars.Left, bars.Bottom, screen.X - bars.Left - bars.Right, ScreenRoom.Height);
+        if (FreeShare > LeastShareBeside)
+            return new(bars.Left, bars.Bottom, GetInfoBoxLeftmostEdgePosition() - bars.Left, ScreenRoom.Height);
         float taken = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
-        return new(0, ScreenRoom.Taken.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, ScreenRoom.Height - taken);
+        return new(0, bars.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, ScreenRoom.Height - taken);
     }
 
     private void ForgetFraming()
     {
         Reframing.Stop();
-        framingShift = default;
+        framingShift = null;
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
 
     private readonly UiRect card;
     private readonly Tween slide;
-    private bool canBeDragged, boxPositionIsSet;
+    private bool canBeDragged, boxPositionIsSet, movedForSystemTray;
     private float reopenReturnPositionX, grabOffset;
 
     /// <summary>Where the user has put the box: 0 is open, 1 minimised. It outlasts a turn of the screen.</summary>
@@ -79,6 +79,21 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         if (!InfoBoxModes.InStory) Log.Message(opens ? "Positioner - Unhide, Open" : "Positioner - Unhide, Move Off Screen");
         ChangeState(opens ? new InfoBoxPositionerOpenedState(this) : new InfoBoxPositionerOffScreenState(this));
     }
+
+    /// <summary>On a narrow screen even a box that is put aside would leave no room for the body beside the tray, so it goes.</summary>
+    public void MakeRoomForSystemsTray(bool force)
+    {
+        movedForSystemTray = true;
+        HideBox(force);
+    }
+
+    public void ReturnInfoBoxToOriginalPosition()
+    {
+        if (movedForSystemTray) UnhideBox();
+        ResetTrayReturn();
+    }
+
+    public void ResetTrayReturn() => movedForSystemTray = false;
 
     /// <summary>Puts an open box aside, and opens one that is aside.</summary>
     public void AdjustBoxDragPosition()

@@ -1,17 +1,18 @@
 namespace Veltis.Toolbar;
 
-/// <summary>Undo, refresh and redo, added to any row or column. They follow the history by themselves, also while hidden.</summary>
+/// <summary>Undo, refresh and redo, for a panel or a set of the phone's bar.</summary>
 public sealed class HistoryButtons : Component
 {
     private const float SpinSeconds = 0.5f;
 
     private TaskHandle? spin;
 
-    private HistoryButtons(UiComponent parent, Func<UiComponent, string, Action, AnimatedButton> addButton)
+    /// <param name="add">Makes one button in the look of its bar.</param>
+    public HistoryButtons(Func<BarTool, AnimatedButton> add)
     {
-        undo = addButton(parent, "undo", UndoButton);
-        refresh = addButton(parent, "refresh", RefreshButton);
-        redo = addButton(parent, "redo", RedoButton);
+        undo = add(UndoTool());
+        refresh = add(new("refresh", "refresh", RefreshButton) { IsUsable = () => BarRules.History });
+        redo = add(new("redo", "redo", RedoButton) { IsUsable = () => BarRules.History && History.ShouldRedoBeAvailable() });
     }
 
     public AnimatedButton undo { get; }
@@ -20,9 +21,7 @@ public sealed class HistoryButtons : Component
 
     private static HistoryManager History => HistoryManager.Required;
 
-    /// <param name="addButton">Makes one button in the look of its bar; the name is both that of its icon and its text id.</param>
-    public static HistoryButtons AddTo(UiComponent parent, Func<UiComponent, string, Action, AnimatedButton> addButton) =>
-        parent.Object.Add(new HistoryButtons(parent, addButton));
+    public BarTool UndoTool() => new("undo", "undo", UndoButton) { IsUsable = () => BarRules.History && History.ShouldUndoBeAvailable() };
 
     public void UndoButton()
     {
@@ -43,31 +42,12 @@ public sealed class HistoryButtons : Component
         StartSpin();
     }
 
-    public void UpdateButtonStates()
+    protected override void Wake() => History.keyPressed.Add(this, command =>
     {
-        Offer(undo, History.ShouldUndoBeAvailable());
-        Offer(redo, History.ShouldRedoBeAvailable());
-    }
-
-    protected override void Wake()
-    {
-        History.historyChanged.Add(this, UpdateButtonStates);
-        History.keyPressed.Add(this, command =>
-        {
-            if (command == HistoryCommand.Refresh) StartSpin();
-        });
-    }
-
-    protected override void OnEnabled() => UpdateButtonStates();
+        if (command == HistoryCommand.Refresh) StartSpin();
+    });
 
     protected override void OnDisabled() => refresh.image!.Rect.Rotation = 0;
-
-    private void Offer(AnimatedButton button, bool available)
-    {
-        if (available == button.IsActive()) return;
-        if (available) button.TurnOff(force: !HasBegun || !IsRunning);
-        else button.Disable(force: !HasBegun || !IsRunning);
-    }
 
     private void StartSpin()
     {

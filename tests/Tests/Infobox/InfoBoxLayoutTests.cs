@@ -72,7 +72,7 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
     {
         Settle();
         Assert.True(Card.Rect.Height <= Card.MaxHeight + 0.5f);
-        Assert.True(UniversalAppMaster.IsIPad() || StageButtons.Required.Object.AsUi().ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
+        Assert.True(UniversalAppMaster.IsIPad() || ToolBar.Current.rect.ScreenArea.Intersect(Card.Rect.ScreenArea).IsEmpty);
         return Card;
     }));
 }

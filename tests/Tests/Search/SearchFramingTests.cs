@@ -42,7 +42,7 @@ public class SearchFramingTests() : ProgramTest(start: false)
         SlidingAlertManager.Required.FavoriteSavedAlert(string.Concat(Enumerable.Repeat("long ", 40)));
         Seconds(0.5f);
 
-        Assert.False(SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea.Grown(-1).Overlaps(StageButtons.Required.Object.AsUi().ScreenArea));
+        Assert.False(SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea.Grown(-1).Overlaps(ToolBar.Current.rect.ScreenArea));
     }
 
     private static Vector2 OnScreen(Vector3 point) => Camera.WorldToScreen(point).AsVector2();

@@ -10,7 +10,7 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
         Start();
         HistoryArea.instance?.Open();
         Seconds(0.3f);
-        Assert.Empty(LayoutWalk.Faults(() => StageButtons.Required.Object.AsUi()));
+        Assert.Empty(LayoutWalk.Faults(() => ToolBar.Current));
 
         var search = AnatomySearchScreen.Required;
         search.Open();

@@ -50,9 +50,6 @@ public sealed class SlidingAlert : UiComponent
         // The rectangle ends at the screen's edge; the banner in it keeps a margin.
         var root = parent.AddChild("SlidingAlert").At(Align.BottomRight).Row(padding: new Edges(0, 0, Gap, 0))
             .With((PemrodContentSizeFitter fitter) => fitter.Horizontal = fitter.Vertical = FitMode.Preferred);
-        // An alert that would reach the buttons in the corner breaks its words into more lines instead.
-        if (ScreenRoom.BarsAt(ScreenEdge.BottomLeftCorner) is > 0 and var corner)
-            root.Get<PemrodContentSizeFitter>()!.defaultSpaceFromEdgeOfScreen = ScreenRoom.Taken.Left + corner;
         var sliding = root.Object.Add(new SlidingAlert(alert));
         var banner = root.AddFill("Banner", alert.ColorID).Rounded(Metrics.Radius).Raised().AtLeast(height: Metrics.Touch)
             .Row(Space.S, new Edges(alert.Icon == null ? Space.L : Space.M, Space.M, Space.L, Space.M));

@@ -1,12 +1,6 @@
 namespace Veltis.Ui;
 
-public enum ScreenEdge
-{
-    Left, Top, Right, Bottom,
-
-    /// <summary>For a short bar, which narrows only what runs along the bottom.</summary>
-    BottomLeftCorner,
-}
+public enum ScreenEdge { Left, Top, Right, Bottom }
 
 /// <summary>
 /// Knows how much of each edge of the screen is taken, in UI units, by notches and by the bars that have reserved it. Whatever must

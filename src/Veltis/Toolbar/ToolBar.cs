@@ -1,0 +1,181 @@
+namespace Veltis.Toolbar;
+
+/// <summary>
+/// What the bars of both layouts share. It sits on a rectangle as large as the screen, below which hangs all that comes and goes with
+/// the bar. Features add their tools from a canvas part whose order is above <see cref="CanvasOrder.Bars"/>.
+/// </summary>
+public abstract partial class ToolBar : UiComponent
+{
+    protected const string HitCategory = "Anatomy screen Buttons";
+    protected const float SlideSeconds = 0.25f;
+
+    private const string GroundID = "bg_trans";
+
+    private static readonly Dictionary<string, string> ExitScreens = new()
+    {
+        ["tour"] = "Tours View",
+        ["action"] = "Actions View",
+        ["quiz"] = "Quiz View",
+        ["favorites"] = "Favorites View",
+        ["iap_skeletal"] = "Bony Landmarks View",
+        ["generic_landmark"] = "Generic Landmarks View",
+        ["iap_dental"] = "Dental Landmarks View",
+        ["iap_muscle"] = "Muscle Detail View",
+        ["microanatomy"] = "Microanatomy View",
+        ["view"] = "Anatomy View",
+        ["xsection"] = "Cross Section View",
+    };
+
+    private static ToolBar? current;
+
+    private readonly List<BarButton> buttons = [];
+    private readonly BackStep leaveTapTool;
+    private string exitMode = "view";
+
+    protected ToolBar(UiRect root)
+    {
+        SystemsTray.AddTo(root);
+        background = root.AddFill("Bar", GroundID).At(Align.BottomLeft);
+        edgeLine = background.AddFill("Edge", "bottom_separator").Passive().Rect;
+        slots = background.AddChild("Buttons");
+        showBars = AddShowBarsButton(root);
+        slide = new(this, () => away, share => Place(away = share));
+        leaveFullScreen = new("hide_menu_button", () => SetFullScreen(false));
+        leaveTapTool = new("tap_tool", EndTapTools);
+    }
+
+    /// <summary>The bar of the layout in use.</summary>
+    public static ToolBar Current => current.Alive() ? current : throw new InvalidOperationException("There is no tool bar yet.");
+
+    public PemrodImageCS background { get; }
+
+    /// <summary>The bar itself, which reaches under the notches.</summary>
+    public UiRect rect => background.Rect;
+
+    /// <summary>Raised with the exit mode when the menu has closed, for content that goes on then.</summary>
+    public Signal<string> exitModeActivated { get; } = new();
+
+    /// <summary>Raised before a linked item opens, for whatever must leave the screen without a question.</summary>
+    public Signal spotlighting { get; } = new();
+
+    /// <summary>The part of the bar inside the notches.</summary>
+    protected UiRect slots { get; }
+
+    protected UiRect edgeLine { get; }
+
+    protected static SelectionFunctions Selecting => SelectionFunctions.Required;
+    protected static Main_QX Model => Main_QX.Required;
+    protected static SystemsTray Tray => SystemsTray.Required;
+
+    public static void Report(string action, string? label = null) => PemrodAnalyticsWrapper.doEventHit(HitCategory, action, label);
+
+    public static void Report(string action, bool on) => Report(action, PemrodAnalyticsWrapper.OnOrOff(on));
+
+    public void SwitchBackground(string newBGColor) => Theme.Current = newBGColor;
+
+    /// <summary>Gives the bar alone the ground of another theme, until the theme changes.</summary>
+    public void UpdateBackgroundColor(string newBGColor) => background.colorID = ColorManager.GetBackgroundColorID(newBGColor);
+
+    public void SetExitMode(string val) => exitMode = val;
+
+    public string GetExitMode() => exitMode;
+
+    public virtual void ActivateExitMode()
+    {
+        if (!ExitScreens.TryGetValue(exitMode, out string? screen)) return;
+        if (exitMode == "action") HistoryManager.Required.HaltHistory(true);
+        AssetStoreAnalytics.changeScreen(screen);
+        exitModeActivated.Raise(exitMode);
+    }
+
+    /// <summary>Clears the screen for a linked item.</summary>
+    public void EnterSpotlight()
+    {
+        spotlighting.Raise();
+        ContentModes.Leave(ModeTraits.Annotates);
+        AnatomySearchScreen.instance?.Close();
+        SetFullScreen(false, bringsInfoBox: false);
+        Tray.Deactivate();
+        MakeWayForContent();
+    }
+
+    /// <summary>Comes by itself in every frame.</summary>
+    public virtual void UpdateButtonAvailability()
+    {
+        if (Model.MultiHideMode && !BarRules.Dissect) EndTapTools();
+        if (ContentModes.Has(ModeTraits.NoMultiSelect)) Selecting.ForceMultiSelect = false;
+        leaveTapTool.Hold(Model.MultiHideMode || Selecting.ForceMultiSelect);
+        foreach (var button in buttons) button.Follow();
+    }
+
+    /// <summary>Has a button follow its tool from now on.</summary>
+    internal BarButton Bind(BarTool tool, AnimatedButton button)
+    {
+        (button.usesDownState, button.waitToGoToDownState) = (tool.IsOn != null, true);
+        buttons.Add(new(tool, button));
+        return buttons[^1];
+    }
+
+    protected static BarTool SexTool(Action press) => new("sex", "female", press)
+    {
+        IsUsable = () => BarRules.Sex,
+        Face = () => GenderController.Required.IsGenderMale() ? ("sex_male", "male") : ("sex_female", "female"),
+    };
+
+    protected static BarTool SystemsTool(Action press) =>
+        new("systems", "layers", press) { IsUsable = () => BarRules.Systems, IsOn = () => Tray.IsOpen() };
+
+    protected static BarTool SearchTool(Action press) => new("search", "search", press) { IsUsable = () => BarRules.Search };
+
+    protected static BarTool DissectTool(Action press) =>
+        new("dissect", "scalpel", press) { IsUsable = () => BarRules.Dissect, IsOn = () => Model.MultiHideMode };
+
+    protected static BarTool MultiSelectTool(Action press) => new("multi_select", "multi_select", press)
+    {
+        IsUsable = () => BarRules.MultiSelect,
+        IsOn = () => Selecting.ForceMultiSelect && !Model.MultiHideMode,
+    };
+
+    protected static void SwitchSex(string hitCategory)
+    {
+        var sex = GenderController.Required;
+        if (sex.IsButtonTimerActive()) return;
+        sex.StartButtonTimer();
+        PemrodAnalyticsWrapper.doEventHit(hitCategory, "Gender Toggle", sex.IsGenderMale() ? "To Female" : "To Male");
+        guiMenu.Required.genderButton();
+        HistoryManager.Required.RecordGenderSwap();
+    }
+
+    /// <summary>A tap selects one structure again.</summary>
+    protected static void EndTapTools() => Selecting.ForceMultiSelect = Model.MultiHideMode = Model.MultiFadeMode = false;
+
+    protected virtual void MakeWayForContent() => EndTapTools();
+
+    /// <summary>Gives the bar its size and its buttons their places.</summary>
+    protected abstract void LayOut(Edges insets);
+
+    protected override void Wake() => current = this;
+
+    protected override void Begin()
+    {
+        UpdateFromRotation();
+        OrientationManager.Required.onOrientationChange.Add(this, _ => UpdateFromRotation());
+        SetCanvasBounds.Required.onSafeAreaChanged.Add(this, UpdateFromRotation);
+        Theme.Changed.Add(this, _ => background.colorID = GroundID);
+        HistoryManager.Required.historyChanged.Add(this, UpdateButtonAvailability);
+        ContentLauncher.Required.Opening.Add(this, MakeWayForContent);
+        Object.Add<BodyClearance>();
+        Object.Add<BarKeys>();
+    }
+
+    protected override void LateStep() => UpdateButtonAvailability();
+
+    private void UpdateFromRotation()
+    {
+        var insets = SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
+        LayOut(insets);
+        PlaceShowBarsButton(insets);
+        Place(away);
+        Tray.UpdateFromRotation();
+    }
+}
