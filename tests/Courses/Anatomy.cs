@@ -1,0 +1,116 @@
+namespace Courses;
+
+/// <summary>The body as its vessels, nerves and ducts meet it: they themselves by their axes, all else by its surface.</summary>
+public sealed class Anatomy
+{
+    /// <summary>In millimetres: an end that comes this near to a tube of its family, or to the heart or brain, is joined to it.</summary>
+    private const float JointGap = 0.3f, SourceGap = 1.5f;
+
+    private readonly BuildCache cache;
+
+    public Anatomy(string root)
+    {
+        Folder = Path.Combine(root, "content/body");
+        Tables = new BodyTables(Folder);
+        Passages = new Passages(Tables);
+        Examined = Relations.PlacesByLeaf(Tables);
+        var build = new BuildContext(Path.Combine(root, "content"), Path.Combine(root, "build/resources"), Path.Combine(root, "build/cache"));
+        cache = build.Cache("shapes");
+        Shapes = new Shaper(Tables, cache).ShapeAll(build);
+        Mirrored = [.. Tables.Parts.Select(part => part.MirrorOf)];
+        Courses = [.. ReadCourses()];
+        Beads = [.. Tables.Parts.Where(part => Bead.AreIn(part, Tables)).SelectMany(part => Bead.Parse(part, Tables.LumpsOf(part.Id)))];
+        HashSet<BodyPart> tubular = [.. Courses.Select(course => course.Part)];
+        Obstacles =
+        [
+            .. Courses,
+            .. Shapes.Where(shape => !shape.IsOpen && shape.Part.Tissue is not ("skin" or "hair" or "nail" or "sulcus")).AsParallel().AsOrdered()
+                .SelectMany(shape => Solid.Of(shape.Part, tubular.Contains(shape.Part) ? WithoutTubes(shape.Part) : shape.Surface)),
+            .. SkinRecipe.All(Tables).Select(skin => new Outside(Tables.ById[skin.LeafIds.First()], skin.Work)),
+        ];
+        Parallel.ForEach(Courses, FindHosts);
+    }
+
+    public string Folder { get; }
+    public BodyTables Tables { get; }
+    public Passages Passages { get; }
+
+    /// <summary>Where relations.tsv tells the place of a leaf among its neighbours.</summary>
+    public ILookup<BodyPart, Bounds> Examined { get; }
+
+    public IReadOnlyList<Shape> Shapes { get; }
+    public IReadOnlyList<Course> Courses { get; }
+
+    /// <summary>The ids of the leaves that have a mirror image.</summary>
+    public HashSet<string> Mirrored { get; }
+
+    public IReadOnlyList<Bead> Beads { get; }
+    public IReadOnlyList<Obstacle> Obstacles { get; }
+
+    /// <summary>All that may come within reach of a course, in a body that has both.</summary>
+    public IEnumerable<Obstacle> Around(Course course, float reach)
+    {
+        Bounds near = course.Extent.Grown(reach);
+        return Obstacles.Where(other => other.Extent.Overlaps(near) && other != course && other.SharesABodyWith(course));
+    }
+
+    /// <summary>Whether it goes where its tube goes, and so cannot hold that tube.</summary>
+    public bool IsBead(Obstacle obstacle) => obstacle is Solid && Bead.AreIn(Tables.ById.GetValueOrDefault(obstacle.Part.MirrorOf) ?? obstacle.Part, Tables);
+
+    /// <summary>Writes what has moved back into its table.</summary>
+    public void Save()
+    {
+        Rewrite("tubes.tsv", Courses.Where(course => course.HasMoved).ToLookup(course => course.Part.Id, course => (course.Index, course.ToString())));
+        Rewrite("figures.tsv", Beads.Where(bead => bead.HasMoved).ToLookup(bead => bead.Part.Id, bead => (bead.Index, bead.ToString())));
+    }
+
+    private void Rewrite(string table, ILookup<string, (int Index, string Text)> changes)
+    {
+        string path = Path.Combine(Folder, table);
+        SafeFile.Write(path, string.Concat(File.ReadAllLines(path).Select(line =>
+        {
+            string[] cells = line.Split('\t');
+            if (!changes.Contains(cells[0]))
+                return line + "\n";
+            string[] parts = Numbers.Parts(cells[1], ';');
+            foreach ((int index, string text) in changes[cells[0]])
+                parts[index] = text;
+            return $"{cells[0]}\t{string.Join("; ", parts)}\n";
+        })));
+    }
+
+    private IEnumerable<Course> ReadCourses()
+    {
+        ILookup<string, BodyPart> images = Tables.Parts.ToLookup(part => part.MirrorOf);
+        foreach (BodyPart part in Tables.Parts.Where(part => Obstacle.FamilyOf(part) is not null && part.PlainLabel is not ("Spinal cord" or "Conus medullaris")))
+            foreach ((int index, string text) in Numbers.Parts(Tables.PathsOf(part.Id), ';').Index())
+            {
+                if (Course.Parse(part, index, text) is not { } course)
+                    continue;
+                yield return course;
+                if (images[part.Id].FirstOrDefault() is { } image)
+                    yield return course.MirrorAs(image);
+            }
+    }
+
+    /// <summary>The nodes or ganglia of a leaf that also has tubes.</summary>
+    private Surface WithoutTubes(BodyPart part)
+    {
+        if (part.MirrorOf != "")
+            return WithoutTubes(Tables.ById[part.MirrorOf]).Mirror(part.MirrorSum);
+        ShapeRecipe recipe = ShapeRecipe.Of(part, Tables, cache) with { PathText = "" };
+        return recipe.Lumps == "" && recipe.Work is null ? new Surface() : recipe.Build();
+    }
+
+    private void FindHosts(Course course)
+    {
+        foreach (Obstacle other in Around(course, SourceGap).Where(other => course.IsKinOf(other) || other.IsSourceOf(course)))
+            for (int end = 0; end < 2; end++)
+            {
+                (Vector3 place, float radius, _) = course.End(end);
+                float reach = radius + (other.Family is null ? SourceGap : JointGap);
+                if (other.Extent.Grown(reach).Contains(place) && other.At(place, reach + 1).Height < reach)
+                    course.Hosts[end].Add(other);
+            }
+    }
+}

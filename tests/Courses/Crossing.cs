@@ -1,0 +1,47 @@
+namespace Courses;
+
+/// <summary>A vessel, nerve or duct lies in another structure for so many millimetres, deepest at a place.</summary>
+public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float Depth, Vector3 Place)
+{
+    /// <summary>In millimetres: what is shorter only grazes a facet.</summary>
+    private const float Shortest = 3.1f;
+
+    private const float Reach = 8;
+
+    /// <summary>The same for both sides and both sexes.</summary>
+    public (string Tube, string Other) Names => (Tube.PlainLabel, Other.Tissue == "skin" ? "Skin" : Other.PlainLabel);
+
+    /// <summary>All crossings that passages.tsv does not know, the longest first.</summary>
+    public static Crossing[] FindAll(Anatomy body) =>
+    [
+        .. body.Courses.AsParallel().AsOrdered()
+            .SelectMany(course => Neighbour.Of(course, body, 0).Where(neighbour => float.IsFinite(neighbour.Allowed)).Select(Find))
+            .OfType<Crossing>().ToArray()
+            .GroupBy(crossing => (crossing.Tube, crossing.Other))
+            .Select(pair => pair.MaxBy(crossing => crossing.Depth)! with { Length = pair.Sum(crossing => crossing.Length) })
+            .OrderByDescending(crossing => crossing.Length),
+    ];
+
+    public static Crossing? Find(Neighbour neighbour)
+    {
+        (Course course, Obstacle other) = (neighbour.Course, neighbour.Other);
+        (float Height, Vector3 Place) deepest = default;
+        float length = 0;
+        for (int i = 0; i < course.Stations.Length; i++)
+        {
+            Station station = course.Stations[i];
+            if (!other.Extent.Contains(station.Place) || !neighbour.Counts(station))
+                continue;
+            float height = other.At(station.Place, Reach).Height;
+            if (height >= neighbour.Lowest)
+                continue;
+            length += (course.Stations[Math.Min(i + 1, course.Stations.Length - 1)].Along - course.Stations[Math.Max(i - 1, 0)].Along) / 2;
+            if (height < deepest.Height)
+                deepest = (height, station.Place);
+        }
+        return length > MathF.Max(neighbour.Allowed, Shortest) ? new Crossing(course.Part, other.Part, length, -deepest.Height, deepest.Place) : null;
+    }
+
+    public override string ToString() =>
+        $"{Tube.Label} lies in {(Other.Tissue == "skin" ? "the skin" : Other.Label)} for {Length:0} mm, {Depth:0.0} mm deep at {Place.Text()}";
+}

@@ -1,0 +1,26 @@
+namespace Courses;
+
+/// <summary>passages.tsv: what runs through what in life.</summary>
+public sealed class Passages(BodyTables tables)
+{
+    private readonly ILookup<BodyPart, (HashSet<BodyPart> Through, float Length)> byTube = tables.Rows("passages").AsParallel().AsOrdered()
+        .Select(row => Read(tables, row)).ToArray()
+        .SelectMany(passage => passage.Tubes, (passage, tube) => (Tube: tube, passage.Through, passage.Length))
+        .ToLookup(entry => entry.Tube, entry => (entry.Through, entry.Length));
+
+    /// <summary>For how many millimetres a tube may lie in another structure: infinite where it belongs there.</summary>
+    public float Allowed(BodyPart tube, BodyPart other) =>
+        byTube[tube].Where(passage => passage.Through.Contains(other)).Select(passage => passage.Length).DefaultIfEmpty(0).Max();
+
+    private static (HashSet<BodyPart> Tubes, HashSet<BodyPart> Through, float Length) Read(BodyTables tables, TableRow row)
+    {
+        try
+        {
+            return (tables.Leaves(row["what"]), tables.Leaves(row["lies_in"]), row.Float("mm", float.PositiveInfinity));
+        }
+        catch (FormatException fault)
+        {
+            throw new FormatException($"{row.Where}: {fault.Message}", fault);
+        }
+    }
+}
