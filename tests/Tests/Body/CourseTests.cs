@@ -30,7 +30,7 @@ public class CourseTests : WorldTest
     [Fact]
     public void ANerveSunkInAMuscleIsEasedOutOfIt()
     {
-        Course nerve = Lay("Sciatic nerve, L", "tube 90,-66,680,2 92,-53,620,2 80,-64,560,2");
+        Course nerve = Lay("Sciatic nerve, L", "tube 86,-64,740,2 84,-46,690,2 86,-62,645,2");
         Assert.Contains("Biceps femoris (long head)", Crossed(nerve));
         nerve.Move(new Detour(nerve, Whole.Value, rightOfWay: false, firmness: 1).Find()!);
         Assert.Empty(Crossed(nerve));
