@@ -1,3 +1,4 @@
+using Authoring.Models;
 using Authoring.Records;
 using Engine.Audio;
 using Tests.Authoring;
@@ -13,7 +14,10 @@ public class RecordTests : RoadTest
     public void EveryObjectHasOneRecordAndEveryLinkLeadsSomewhere(string language)
     {
         IReadOnlyList<Json> records = Resources.LoadJson($"Contentful/structures/structures_{language}")!["structures"].Items;
-        Assert.Equal(BodyTreeTests.Tables.Parts.Select(part => part.Id), records.Select(record => record["fields"]["objectId"].Text));
+        string content = Path.Combine(ProjectRoot, "content");
+        IEnumerable<string> closeUpIds = CloseUpStep.NamesIn(content)
+            .SelectMany(scene => Table.Read(Path.Combine(content, CloseUpStep.Folder, scene, "body.tsv")).Rows).Select(row => row["id"]);
+        Assert.Equal(BodyTreeTests.Tables.Parts.Select(part => part.Id).Concat(closeUpIds), records.Select(record => record["fields"]["objectId"].Text));
 
         Dictionary<string, Json> byEntry = records.ToDictionary(EntryId, record => record["fields"]);
         Assert.All(byEntry, record =>
