@@ -33,6 +33,16 @@ public abstract class ProgramTest : WorldTest
     /// <summary>The structures with a mesh at or below these ids, in the order of the tree.</summary>
     protected static SceneObject[] LeavesOf(params string[] ids) => [.. Leaves.Where(leaf => ids.Any(id => leaf.IsWithin(Structure(id))))];
 
+    /// <summary>The part of the screen that a structure or group lies in.</summary>
+    protected static Rect Outline(SceneObject structure)
+    {
+        Camera camera = ObjectInspectionCamera.Required.MainCamera;
+        Bounds box = structure.GetAllInChildren<Renderer>()
+            .SelectMany(leaf => leaf.Mesh!.Vertices.ToArray(), (leaf, vertex) => leaf.Object.ToWorldPoint(vertex.Position))
+            .Aggregate(Bounds.Empty, (sofar, point) => sofar.Including(camera.WorldToScreen(point)));
+        return Rect.Between(box.Min.AsVector2(), box.Max.AsVector2());
+    }
+
     protected static string[] Ids(IEnumerable<SceneObject> objects) => [.. objects.Select(obj => UtilityFunctions.getID(obj))];
 
     /// <summary>What a tap on a structure, or with null beside the body, does once it is picked. Picking itself needs a window.</summary>

@@ -4,23 +4,43 @@ public sealed partial class AnatomySearchElement
 {
     private static SelectionFunctions Selecting => SelectionFunctions.Required;
 
-    /// <summary>Shows a structure, selects it alone and flies the camera to it, in the body of the sex that has it.</summary>
+    /// <summary>
+    /// Shows a structure, selects it alone and brings it into plain sight, in the body of the sex that has it. One undo takes back
+    /// the selection, the flight and the fading.
+    /// </summary>
     public static void GoToFunctionality(string id, string scene, string sex)
     {
         Log.Message("GoTo: " + id);
         // An alert's offer can outlast the scene that it was made in.
         if (scene != guiMenu.Required.GetCurrExtraScene()) return;
-        ShowAndSelect(id, sex);
-        Zoom(id);
+        string shown = ShowAndSelect(id, sex);
+        CameraPose from = CameraFunctions.Required.Destination;
+        string faded = string.Join('|', Zoom(id).Select(cover => UtilityFunctions.getID(cover)));
+        HistoryManager.Required.RecordEvent(toSelect: shown, toShow: shown, toFade: faded, isDeselectAll: true,
+            cameraMove: (from, CameraFunctions.Required.Destination));
     }
 
-    /// <summary>Frames a structure or a whole group, seen from where the camera looks now.</summary>
-    public static void Zoom(string id)
+    /// <summary>
+    /// Flies to the side from which a structure or group is least covered, and fades what still covers it. Answers those.
+    /// </summary>
+    public static SceneObject[] Zoom(string id)
     {
-        if (StructureOf(id) is not { } structure || VisibilityFunctions.BoundsOf(structure) is not { IsEmpty: false } box) return;
+        if (StructureOf(id) is not { } structure || Vantage.Of(structure) is not { } vantage) return [];
 
         var camera = CameraFunctions.Required;
-        camera.CenterOnStructure(InfoBoxPositioner.Required.MakeRoomFor(box.Size, camera.defaultDuration), box.Center);
+        float distance = CameraFunctions.DistanceToFrame(InfoBoxPositioner.Required.MakeRoomFor(vantage.Size(), camera.defaultDuration));
+        Vector3 pivot = ObjectInspectionCamera.Required.ToRigSpace(vantage.Center);
+        camera.AnimateTo(new(pivot, vantage.Angles.X, vantage.Angles.Y, distance), camera.defaultDuration);
+
+        SceneObject[] covers = vantage.CoversAt(distance);
+        foreach (var cover in covers.Where(BodyHighlightManager.Required.IsShown))
+        {
+            // A cover fades with its companions, unless the structure is one of them, as a valve is of the heart's wall.
+            bool takesItAlong = VisibilityFunctions.Reach(cover).Any(other => structure.IsWithin(other) || other.IsWithin(structure));
+            if (takesItAlong) BodyHighlightManager.Required.SetAlphaState(cover, BodyAppearanceAlphaState.Faded);
+            else VisibilityFunctions.Required.transparentObjectByID(UtilityFunctions.getID(cover));
+        }
+        return covers;
     }
 
     public static void SwitchGenders()
@@ -32,7 +52,8 @@ public sealed partial class AnatomySearchElement
     public void ButtonPressed()
     {
         if (searchResult is { } hit)
-            AnatomySearchScreen.Report(OffersAdd ? "Add button" : "Show me button", $"{guiMenu.Required.RetrieveSpecialID(hit.id)}({hit.name})");
+            AnatomySearchScreen.Report(OffersAdd ? "Add button" : "Show me button",
+                $"{guiMenu.Required.RetrieveSpecialID(hit.id)}({hit.name})");
         if (OffersAdd) Add();
         else ShowMe();
     }
@@ -41,7 +62,8 @@ public sealed partial class AnatomySearchElement
     public void Add()
     {
         if (searchResult is not { } hit) return;
-        ShowAndSelect(hit.id, hit.gender);
+        string shown = ShowAndSelect(hit.id, hit.gender);
+        HistoryManager.Required.RecordEvent(toSelect: shown, toShow: shown, isDeselectAll: true);
         AnatomySearchScreen.instance?.Close();
         CallGoToAlert(add: true);
     }
@@ -63,7 +85,8 @@ public sealed partial class AnatomySearchElement
     private static SceneObject? StructureOf(string id) =>
         XMLFunctions.Required.GetSceneObjectFromHash(id) is { } structure ? SystemLoader.Required.CopyInUse(structure) : null;
 
-    private static void ShowAndSelect(string id, string sex)
+    /// <summary>Answers the id that the structure has in the scene.</summary>
+    private static string ShowAndSelect(string id, string sex)
     {
         // First, because a change of sex plays the view anew. The sex may also have changed since an alert made its offer.
         if (sex != "" && sex != GenderController.Required.getGender()) SwitchGenders();
@@ -73,6 +96,6 @@ public sealed partial class AnatomySearchElement
         Selecting.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
         Selecting.selectObjectByID(idInScene);
         Selecting.setLastSelectedObject(StructureOf(id), "");
-        HistoryManager.Required.RecordEvent(toSelect: idInScene, toShow: idInScene, isDeselectAll: true);
+        return idInScene;
     }
 }

@@ -1,14 +1,25 @@
+using System.Text.RegularExpressions;
 using static Veltis.Search.AnatomySearchPriority;
 
 namespace Veltis.Search;
 
 /// <summary>One structure as the search knows it.</summary>
-public sealed class AnatomySearchResult
+public sealed partial class AnatomySearchResult
 {
+    private const int DeepestLevel = 100;
+
     private readonly string lowerLatin;
+
+    /// <summary>How far down the body's tree it stands.</summary>
+    private readonly int depth;
+
+    private readonly bool isPaired;
 
     /// <summary>Every name that it goes by, loosely folded, each between two bars.</summary>
     private string allNames = "";
+
+    /// <summary>Its name without side and brackets, and its search words: as a whole, each is as good as the name.</summary>
+    private string[] plainNames = [], searchWords = [];
 
     public AnatomySearchResult(string id) : this(StructureManager.structureList[id]) { }
 
@@ -22,6 +33,9 @@ public sealed class AnatomySearchResult
         // A group such as the uterus names no sex itself, and would be looked for in a body that does not show it.
         if (scene == "" && gender == "" && GenderController.SexOfMembers(id) is var sex and not "") (gender, uniqueToGender) = (sex, true);
         lowerLatin = latin.ToLowerInvariant();
+        SceneObject? structure = XMLFunctions.instance?.Find(id);
+        depth = UtilityFunctions.Lineage(structure).Count();
+        isPaired = structure?.Name.Split('#')[0] is [.., ',', ' ', 'L' or 'R'];
         TakeNames(record);
     }
 
@@ -56,12 +70,16 @@ public sealed class AnatomySearchResult
         int inName = PlaceIn(searchTerm, query), inExtra = PlaceIn(extraSearchTerm, query), inLatin = PlaceIn(lowerLatin, query);
         if (inName < 0 || (inExtra >= 0 && inExtra < inName)) inName = inExtra;
 
-        var byName = query == searchTerm || query == extraSearchTerm ? NameMatching
-            : inName == 0 ? NameBeginning
-            : inName > 0 ? NameSomewhere : None;
         var byLatin = query == lowerLatin ? LatinMatching
             : inLatin == 0 ? LatinBeginning
             : inLatin > 0 ? LatinSomewhere : None;
+        if (query == searchTerm || query == extraSearchTerm) return (NameMatching | byLatin, 0);
+
+        // The pieces of an organ often share a plain name or a word with it, and then the whole comes first.
+        if (plainNames.Contains(query)) return (NameMatching | byLatin, depth);
+        if (searchWords.Contains(query)) return (NameMatching, DeepestLevel + depth);
+
+        var byName = inName == 0 ? NameBeginning : inName > 0 ? NameSomewhere : None;
         return (byName | byLatin, byName == NameSomewhere ? inName : byLatin == LatinSomewhere ? inLatin : 0);
     }
 
@@ -79,11 +97,24 @@ public sealed class AnatomySearchResult
 
     private static int PlaceIn(string? text, string query) => text?.IndexOf(query, StringComparison.Ordinal) ?? -1;
 
+    private static string[] Folded(IEnumerable<string> terms) => [.. terms
+        .SelectMany(term => (string?[])[AnatomySearch.ModifySearchTerm(term, false), AnatomySearch.ModifySearchTerm(term, true)])
+        .OfType<string>().Distinct()];
+
+    [GeneratedRegex(@"\s*[(（][^)）]*[)）]")]
+    private static partial Regex Brackets();
+
+    [GeneratedRegex(@"(, [^,]+|（[左右]）)$")]
+    private static partial Regex Side();
+
     private void TakeNames(StructureJSON record)
     {
         name = record.fields.name.Split('#')[0];
         searchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: false)!;
         extraSearchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: true);
+        string sideless = isPaired ? Side().Replace(name, "") : name;
+        plainNames = Folded([sideless, Brackets().Replace(sideless, "")]);
+        searchWords = Folded(record.GetSearchWords());
         allNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
     }
 }
@@ -105,5 +136,6 @@ internal sealed class LooseQuery
 
 public sealed class AnatomySearchResultSortComparer : IComparer<AnatomySearchResult>
 {
-    public int Compare(AnatomySearchResult? x, AnatomySearchResult? y) => StringComparer.InvariantCulture.Compare(x?.searchTerm, y?.searchTerm);
+    public int Compare(AnatomySearchResult? x, AnatomySearchResult? y) =>
+        StringComparer.InvariantCulture.Compare(x?.searchTerm, y?.searchTerm);
 }

@@ -9,12 +9,12 @@ public sealed partial class HistoryManager
     /// their twins in the other sex are added. A step that names nothing is not recorded: it would only cost the redo.
     /// </summary>
     public void RecordEvent(string toSelect = "", string toDeselect = "", string toFade = "", string toSolid = "",
-        string toShow = "", string toHide = "", bool isDeselectAll = false)
+        string toShow = "", string toHide = "", bool isDeselectAll = false, (CameraPose From, CameraPose To)? cameraMove = null)
     {
         if (LiveHistory is null)
             return;
 
-        var step = new HistoryStep { DeselectsAll = isDeselectAll };
+        var step = new HistoryStep { DeselectsAll = isDeselectAll, CameraMove = cameraMove };
         foreach (string id in WithTwins(toSelect))
             step.Set(id, selected: true);
         foreach (string id in WithTwins(toDeselect))

@@ -13,7 +13,7 @@ public sealed class HistoryStep
 
     public bool SwapsGender { get; init; }
 
-    /// <summary>Only a double tap's step moves the camera when it is undone or redone.</summary>
+    /// <summary>Only the step of a double tap or of the search's flight moves the camera when it is undone or redone.</summary>
     public (CameraPose From, CameraPose To)? CameraMove { get; init; }
 
     /// <summary>What was on screen when the step was recorded.</summary>

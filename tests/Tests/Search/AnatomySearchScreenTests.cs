@@ -63,7 +63,8 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
         HistoryManager.Required.Undo();
         HistoryManager.Required.Undo();
         Frames(2);
-        Assert.Equal(("female", false, null), (Gender.getGender(), Visibility.IsObjectVisible(Structure(Prostate)), Selecting.LastSelectedObject));
+        Assert.Equal(("female", false, null),
+            (Gender.getGender(), Visibility.IsObjectVisible(Structure(Prostate)), Selecting.LastSelectedObject));
 
         HistoryManager.Required.Redo();
         HistoryManager.Required.Redo();
@@ -178,9 +179,11 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
     {
         var box = VisibilityFunctions.BoundsOf(structure);
         var middle = Orbit.MainCamera.WorldToScreen(box.Center);
-        var corner = Orbit.MainCamera.WorldToScreen(box.Max with { Z = box.Center.Z });
         var axis = Screen.Size / 2 * (Vector2.One + Orbit.MainCamera.LensShift);
         Assert.True(Vector2.Distance(new(middle.X, middle.Y), axis) < 2, $"The middle is at {middle}.");
-        Assert.InRange(2 * Math.Max((corner.X - middle.X) / Screen.Width, (corner.Y - middle.Y) / Screen.Height), 0.45f, 1);
+
+        // Something as small as the prostate is shown with its surroundings.
+        Rect outline = Outline(structure);
+        Assert.InRange(Math.Max(outline.Width / Screen.Width, outline.Height / Screen.Height), box.Size.Length() < 0.34f ? 0.2f : 0.33f, 1);
     }
 }

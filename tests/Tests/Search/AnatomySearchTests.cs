@@ -27,7 +27,8 @@ public sealed class AnatomySearchTests : ProgramTest
     {
         (string Name, string Latin)[] ranked =
         [
-            ("Rib", ""), ("Rib cage", "Rib"), ("[z] Rib angle", "Ribus"), ("Rib head", "Ribus"), ("Rib neck", "A rib"), ("Rib arch", "The rib"),
+            ("Rib", ""), ("Rib cage", "Rib"), ("[z] Rib angle", "Ribus"), ("Rib head", "Ribus"),
+                ("Rib neck", "A rib"), ("Rib arch", "The rib"),
             ("Rib bone", ""), ("Cribrum", ""), ("A rib", ""), ("Scribe", ""), ("Best rib", ""),
             ("Costa", "Rib"), ("Band", "Ribbon"), ("Plate", "Cribrosa"), ("Lamina", "Lamina cribrosa"),
         ];
@@ -84,6 +85,26 @@ public sealed class AnatomySearchTests : ProgramTest
         Assert.Equal([femur], Index.PerformSearch("femur (thigh), l", null, out _).Select(hit => hit.id));
         Assert.Contains("Prostate", Names("prost"));
         Assert.Contains(Names("uter"), name => name.StartsWith("Uterus"));
+    }
+
+    [Theory]
+    [InlineData("en", "ACL=Anterior cruciate; LAD=Anterior interventricular; brain=Brain; hip=Hip bone; L4=Lumbar vertebra L4; "
+        + "gallbladder=Gall bladder; backbone=Vertebral column; kneecap=Patella; collarbone=Clavicle; breastbone=Sternum; jaw=Mandible; "
+        + "rib cage=Thoracic cage; shin=Tibia; pelvis=Pelvic girdle; biceps=Biceps brachii,; quads=Quadriceps; abs=Rectus abdominis; "
+        + "achilles=Calcaneal; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
+        + "gullet=Esophagus; testicle=Testis; adrenal=Suprarenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,")]
+    [InlineData("de",
+        "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
+    [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior")]
+    [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal")]
+    [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica")]
+    [InlineData("ja", "前十字靭帯=前十字靱帯; 頚椎=頸椎; 背骨=脊柱; 膣=腟; すい臓=膵臓; アキレス腱=踵骨腱")]
+    [InlineData("zh-Hans", "脊梁骨=脊柱; 膝盖骨=髌骨; 二头肌=肱二头肌; 喉结=甲状软骨")]
+    public void AnEverydayWordBeatsAnyAccidentInsideAnotherName(string language, string cases)
+    {
+        LocalizationManager.Required.ChangeLanguage(language);
+        Assert.All(cases.Split("; ").Select(pair => pair.Split('=')), pair =>
+            Assert.StartsWith(pair[1], Names(pair[0])[0], StringComparison.Ordinal));
     }
 
     [Theory]

@@ -21,8 +21,7 @@ public class SearchFramingTests() : ProgramTest(start: false)
             AnatomySearchElement.GoToFunctionality(id, "", "");
             Seconds(1.2f);
 
-            var box = VisibilityFunctions.BoundsOf(Structure(id));
-            var shown = Rect.Between(OnScreen(box.Min with { Z = box.Center.Z }), OnScreen(box.Max with { Z = box.Center.Z }));
+            Rect shown = Outline(Structure(id));
             Assert.False(shown.Overlaps(InfoBox.Required.Rect.ScreenArea), name);
             Assert.True(Screen.SafeArea.Contains(shown.Min) && Screen.SafeArea.Contains(shown.Max), name);
             Assert.True(Math.Max(shown.Width, shown.Height) > Math.Min(width, height) / 3, name);
@@ -44,6 +43,4 @@ public class SearchFramingTests() : ProgramTest(start: false)
 
         Assert.False(SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea.Grown(-1).Overlaps(ToolBar.Current.rect.ScreenArea));
     }
-
-    private static Vector2 OnScreen(Vector3 point) => Camera.WorldToScreen(point).AsVector2();
 }

@@ -1,0 +1,109 @@
+namespace Veltis.Search;
+
+/// <summary>The side from which a structure is best recognised among all that is shown, and what covers it from there.</summary>
+internal sealed class Vantage
+{
+    /// <summary>Sides are compared from outside the body: close up, the camera may stand within what it should look past.</summary>
+    private const float Outside = 12;
+
+    /// <summary>A small structure is framed with enough around it to tell where it lies: so many units, or times its size.</summary>
+    private const float Surroundings = 0.34f, MostRoom = 5;
+
+    /// <summary>Shares of the outline: so much may stay covered, and what covers less by itself is never worth fading.</summary>
+    private const float Tolerated = 0.1f, Negligible = 0.004f;
+
+    /// <summary>The camera does not turn for a small gain, and prefers the sides from which an atlas looks.</summary>
+    private const float PresentSide = 1.3f;
+
+    private static readonly (Vector2 Angles, float Liking)[] Sides =
+    [
+        (new(0, 0), 1.15f), (new(180, 0), 1), (new(90, 0), 1), (new(-90, 0), 1),
+        (new(45, 10), 0.95f), (new(-45, 10), 0.95f), (new(135, 10), 0.9f), (new(-135, 10), 0.9f),
+        (new(0, 55), 0.75f), (new(180, 55), 0.7f), (new(0, -55), 0.7f), (new(180, -55), 0.65f),
+    ];
+
+    private readonly Sight.Placed[] subject, others;
+    private readonly Quaternion rotation;
+    private readonly Sight fromOutside;
+
+    private Vantage(Sight.Placed[] subject, Sight.Placed[] others, Vector3 center, Vector2 angles, Quaternion rig)
+    {
+        (this.subject, this.others, Center, Angles) = (subject, others, center, angles);
+        rotation = rig * Engine.Scene.Angles.FromEuler(angles.Y, angles.X, 0);
+        fromOutside = SightFrom(Outside);
+    }
+
+    public Vector3 Center { get; }
+
+    /// <summary>Yaw and pitch of the orbit camera.</summary>
+    public Vector2 Angles { get; }
+
+    /// <summary>How large the outline is, against the number of layers that lie over it.</summary>
+    private float Clearness => MathF.Sqrt(fromOutside.Area) / (1 + 1.5f * fromOutside.Covers.Values.Sum());
+
+    /// <summary>Null when nothing of the structure is shown.</summary>
+    public static Vantage? Of(SceneObject structure)
+    {
+        HashSet<SceneObject> own = [.. structure.SelfAndDescendants().Select(SystemLoader.Required.CopyInUse)];
+        var isOwn = BodyState.Structures()
+            .Where(part => !BodyState.IsOfOtherSex(part) && BodyHighlightManager.Required.IsVisible(part))
+            .ToLookup(own.Contains, part => part.Get<Renderer>()!);
+        Sight.Placed[] subject = [.. isOwn[true].Select(Sight.Placed.Of)];
+        Sight.Placed[] others = [.. isOwn[false].Where(IsOpaque).Select(Sight.Placed.Of)];
+        if (subject.Length == 0) return null;
+
+        Vector3 center = isOwn[true].Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds)).Center;
+        Quaternion rig = ObjectInspectionCamera.Required.Object.Parent!.Rotation;
+        var choices = Candidates().AsParallel().AsOrdered()
+            .Select(side => (Vantage: new Vantage(subject, others, center, side.Angles, rig), side.Liking)).ToArray();
+        return choices.MaxBy(choice => choice.Vantage.Clearness * choice.Liking).Vantage;
+    }
+
+    /// <summary>What the camera must frame, along its own axes.</summary>
+    public Vector3 Size()
+    {
+        Matrix4x4 toEye = Matrix4x4.CreateTranslation(-Center) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
+        Vector3 reach = default;
+        foreach (Sight.Placed part in subject)
+        {
+            Matrix4x4 matrix = part.World * toEye;
+            foreach (PackedVertex vertex in part.Mesh.Vertices)
+                reach = Vector3.Max(reach, Vector3.Abs(Vector3.Transform(vertex.Position, matrix)));
+        }
+
+        // What is long toward the eye looms larger than its outline says.
+        float across = 2 * MathF.Max(MathF.Max(reach.X, reach.Y), float.Epsilon);
+        float framed = MathF.Max(across + reach.Z / 3, MathF.Min(across * MostRoom, Surroundings));
+        return 2 * reach * (framed / across);
+    }
+
+    /// <summary>What must fade for a camera at this distance.</summary>
+    public SceneObject[] CoversAt(float distance) => [.. ToFade(fromOutside).Union(ToFade(SightFrom(distance)))];
+
+    private static bool IsOpaque(Renderer part) => !part.Look.IsTranslucent && !BodyHighlightManager.Required.IsFaded(part.Object);
+
+    private static (Vector2 Angles, float Liking)[] Candidates()
+    {
+        CameraPose present = CameraFunctions.Required.Destination;
+
+        // A body on the table is only seen from above. The yaw is the nearest of its kind, so that the camera goes the short way round.
+        float lift = ContentModes.Has(ModeTraits.LiesOnTable) ? 45 : -90;
+        return
+        [
+            (new(present.X, present.Y), PresentSide),
+            .. Sides.Select(side => (
+                new Vector2(present.X + MathF.IEEERemainder(side.Angles.X - present.X, 360), MathF.Max(side.Angles.Y, lift)), side.Liking)),
+        ];
+    }
+
+    private static SceneObject[] ToFade(Sight sight)
+    {
+        var covers = sight.Covers.OrderBy(cover => cover.Value).ToList();
+        float left = 0;
+        return [.. covers.SkipWhile(cover => (left += cover.Value) < Tolerated || cover.Value < Negligible)
+            .Select(cover => cover.Key.Object)];
+    }
+
+    private Sight SightFrom(float distance) =>
+        new(Center - Vector3.Transform(Vector3.UnitZ, rotation) * distance, rotation, subject, others);
+}
