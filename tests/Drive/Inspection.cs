@@ -39,11 +39,28 @@ internal sealed class Inspection(Hands hands)
     private void ComeToRest()
     {
         Rest();
-        for (int tries = 0; Modals.Front != null || AnatomySearchScreen.Required.IsOpen(); tries++)
+        CheckTray();
+        for (int tries = 0; IsAnythingOpen(); tries++)
         {
-            Expect(tries < 4, "Escape does not close what is open.");
+            Expect(tries < 10, "Escape does not close what is open.");
             hands.TryDo("key", "Escape");
             Rest();
+        }
+    }
+
+    private static bool IsAnythingOpen() => Modals.Front != null || AnatomySearchScreen.Required.IsOpen()
+        || SystemsTray.Required.IsOpen() || ToolBar.Current.isInFullScreenMode() || HistoryArea.instance?.IsOpen() == true
+        || BottomBarIPhone.instance is { } bar && (bar.IsAnimating() || bar.GetState() != BarState.Main)
+        || Selecting.ForceMultiSelect || Main_QX.Required.MultiHideMode;
+
+    private static void CheckTray()
+    {
+        if (!SystemsTray.Required.IsOpen()) return;
+        string region = RegionSelector.Required.GetRegion();
+        foreach (var button in SystemsTray.Required.buttons)
+        {
+            bool isOn = SystemAndRegionManager.Required.GetSystemStatus(button.system, region) == SystemAndRegionManager.On;
+            Expect(button.IsFullyOn() == isOn, $"The tray is wrong about {button.system} in {region}.");
         }
     }
 
@@ -75,7 +92,8 @@ internal sealed class Inspection(Hands hands)
     private void CheckTurns(string device, Action<int> turnFrom)
     {
         var pose = Orbit.Pose;
-        turnFrom(2);
+        // Beside the bar of a phone that lies on its side.
+        turnFrom(2 + (int)(ScreenRoom.Taken.Left * ScalingManager.ScaleFactor()));
         Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != pose.X, $"The {device} does not turn the body.");
         Orbit.UpdateCamera(pose);
     }

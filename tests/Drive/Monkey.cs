@@ -14,6 +14,9 @@ internal sealed class Monkey(int seed)
     private static readonly string[] Languages = ["en", "de", "es", "fr", "it", "ja", "zh-Hans"];
     private static readonly string[] ButtonNames = ["isolate", "fade", "hide", "select_others", "undo", "redo", "history", "search", "ok"];
 
+    private static readonly string[] BarButtonNames =
+        "systems region sex multi_select dissect full_screen leave_full_screen tools more back history redo refresh".Split(' ');
+
     private readonly Random random = new(seed);
     private readonly Hands hands = new(() => World.Step());
     private readonly List<string> done = [];
@@ -42,7 +45,7 @@ internal sealed class Monkey(int seed)
 
     private void DoSomething()
     {
-        Action deed = random.Next(30) switch
+        Action deed = random.Next(36) switch
         {
             < 6 => () => Poke(OnBody()),
             < 8 => () => Poke(Anywhere()),
@@ -54,7 +57,9 @@ internal sealed class Monkey(int seed)
             23 => UseFingers,
             24 => () => Do("scroll", $"{random.Next(-6, 7)}"),
             < 28 => Search,
-            _ => ChangeSetting,
+            < 30 => ChangeSetting,
+            < 34 => () => PokeControl(Any(BarButtonNames)),
+            _ => UseTray,
         };
         deed();
         Wait(Any([0, 0, 1, 5, 14, 20, 40, 70]));
@@ -127,7 +132,20 @@ internal sealed class Monkey(int seed)
         Do("key", "Enter");
     }
 
-    // What has no control of its own yet.
+    private void UseTray()
+    {
+        if (!SystemsTray.Required.IsOpen()) PokeControl("systems");
+        Wait(Any([5, 30, 30]));
+        if (random.Next(2) == 0)
+        {
+            PokeControl(UniversalAppMaster.IsIPad() ? "region" : "region/chevron_right");
+            Wait(Any([5, 25]));
+            PokeControl(RegionSelector.TextOf(Any([.. RegionSelector.Regions])));
+        }
+        PokeControl("Grid/" + Any([.. SystemsTray.Required.buttons]).system);
+    }
+
+    // What has no control of its own yet, or may change behind its control's back.
     private void ChangeSetting()
     {
         int which = random.Next(6);

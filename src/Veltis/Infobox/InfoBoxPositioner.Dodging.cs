@@ -28,7 +28,8 @@ public sealed partial class InfoBoxPositioner
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
     /// <summary>On a phone that lies on its side the box stands where the body does, and there is room beside it.</summary>
-    private bool PushesBodyAside => FreeShare is > LeastShareBeside and < 0.5f;
+    private bool PushesBodyAside => FreeShare > LeastShareBeside
+        && FreeShare < 0.5f + (UniversalAppMaster.IsIPhone() ? CameraRig.BodyHalfWidth * Screen.Height / Screen.Width : 0);
 
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
     internal void ChooseEdge()

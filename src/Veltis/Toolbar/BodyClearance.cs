@@ -5,9 +5,6 @@ namespace Veltis.Toolbar;
 /// </summary>
 internal sealed class BodyClearance : Component
 {
-    /// <summary>How far the body reaches from the middle of the first view, sideways and down, in screen heights.</summary>
-    public const float HalfWidth = 0.16f, HalfHeight = 0.425f;
-
     private const float Seconds = 0.3f;
 
     private readonly Clip slide;
@@ -17,10 +14,11 @@ internal sealed class BodyClearance : Component
 
     protected override void LateStep()
     {
-        if (InfoBoxPositioner.instance is not { } picture) return;
-        var wanted = Wanted();
-        if (wanted == target) return;
+        if (InfoBoxPositioner.instance is { } picture && Wanted() is var wanted && wanted != target) Shift(picture, wanted);
+    }
 
+    private void Shift(InfoBoxPositioner picture, Vector2 wanted)
+    {
         // A new window has no earlier place to slide from.
         slide.Clear();
         if (screenSize != Screen.Size) picture.RestingShift = wanted;
@@ -34,8 +32,8 @@ internal sealed class BodyClearance : Component
         var taken = ScreenRoom.Taken;
         float left = Math.Max(taken.Left, SystemsTray.Required.GetSystemTrayRightmostEdgePosition());
         return 2 * new Vector2(
-            Step(screen.X, HalfWidth * screen.Y, left, taken.Right),
-            Step(screen.Y, HalfHeight * screen.Y, taken.Bottom, taken.Top)) / screen;
+            Step(screen.X, CameraRig.BodyHalfWidth * screen.Y, left, taken.Right),
+            Step(screen.Y, CameraRig.BodyHalfHeight * screen.Y, taken.Bottom, taken.Top)) / screen;
     }
 
     /// <summary>Away from the near edge, but never past the middle of the room that is left.</summary>

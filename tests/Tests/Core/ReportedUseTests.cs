@@ -41,7 +41,10 @@ public class ReportedUseTests : ProgramTest
         Seconds(1);
         Click(StructureManager.GetStructureName(FibulaLeft)!);
 
-        Assert.Equal($"Anatomy Search aka Index | Show me button | {FibulaLeft}({StructureManager.GetStructureName(FibulaLeft)})",
-            Assert.Single(hits, hit => !hit.StartsWith("screen")));
+        Assert.Equal(
+        [
+            "Anatomy screen Buttons | Index |",
+            $"Anatomy Search aka Index | Show me button | {FibulaLeft}({StructureManager.GetStructureName(FibulaLeft)})",
+        ], hits.Where(hit => !hit.StartsWith("screen")));
     }
 }

@@ -70,7 +70,7 @@ public class InfoBoxContentTests : InfoBoxTest
     [Fact]
     public void ALongListScrollsInsideTheScreenAndShowsWhatIsOpened()
     {
-        Screen.Set(2560, 1080);
+        Screen.Set(2560, 1190);
         Describe(FemurFemale);
         Use("Diseases");
         Assert.False(Area.scrollRect.Vertical);

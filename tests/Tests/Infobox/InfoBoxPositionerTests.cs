@@ -97,7 +97,7 @@ public class InfoBoxPositionerTests : InfoBoxTest
         Settle();
 
         Assert.Equal(1536 - 100, Positioner.Rect.Y);
-        Assert.Equal(1536 - 100 - 2 * InfoBoxRoom.Margin, Card.MaxHeight);
+        Assert.Equal(1536 - 100 - ToolBar.Current.rect.Height - 2 * InfoBoxRoom.Margin, Card.MaxHeight);
     }
 
     private static void Drag(string grabbed, Vector2 by)

@@ -14,6 +14,7 @@ public class SearchFramingTests() : ProgramTest(start: false)
         Screen.Set(width, height);
         Host.Options = Host.Options with { Device = device };
         Start();
+        var resting = Camera.LensShift;
 
         foreach (string name in (string[])["femur", "mandible", "clavicle"])
         {
@@ -23,17 +24,18 @@ public class SearchFramingTests() : ProgramTest(start: false)
 
             Rect shown = Outline(Structure(id));
             Assert.False(shown.Overlaps(InfoBox.Required.Rect.ScreenArea), name);
+            Assert.False(shown.Grown(-1).Overlaps(ToolBar.Current.rect.ScreenArea), name);
             Assert.True(Screen.SafeArea.Contains(shown.Min) && Screen.SafeArea.Contains(shown.Max), name);
             Assert.True(Math.Max(shown.Width, shown.Height) > Math.Min(width, height) / 3, name);
         }
 
         Selecting.deselectAll();
         Seconds(0.6f);
-        Assert.Equal(Vector2.Zero, Camera.LensShift);
+        Assert.Equal(resting, Camera.LensShift);
     }
 
     [Fact]
-    public void ALongAlertLeavesTheCornerButtonsFree()
+    public void ALongAlertLeavesTheBarFree()
     {
         Screen.Set(768, 1024);
         Start();

@@ -27,6 +27,8 @@ public class PopupMonkeyTests() : PopupTest(start: false)
     {
         Veltis.Program.Boot();
         Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance == null);
+        // Tab and Enter would go on to its buttons, and open the search.
+        ToolBar.Current.Object.SetActive(false);
         AnalyticsClient.Logged.Add(Popups, hit =>
         {
             if (hit.Category != "Android") Heard.Add(hit.Action!);

@@ -8,6 +8,9 @@ public static class CameraRig
     public const string KeyLightName = "Key light";
     public const string GlassBodyCameraName = "Glass Body Camera";
 
+    /// <summary>How far the body reaches from the middle of the first view, sideways and down, in screen heights.</summary>
+    public const float BodyHalfWidth = 0.16f, BodyHalfHeight = 0.425f;
+
     /// <summary>From the largest distance this shows the whole body with room for the tool bar below the feet.</summary>
     private const float FieldOfView = 35;
     private const float FarClip = 100;

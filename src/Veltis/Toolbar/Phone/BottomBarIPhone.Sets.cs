@@ -44,6 +44,16 @@ public sealed partial class BottomBarIPhone
         else AnimateToState(barStates[set].Parent);
     }
 
+    // For content that begins without the launcher.
+    public void EnterIAPMode(bool val) => EnterTourMode(val || ContentModes.Has(ModeTraits.PlaysViews));
+
+    public void EnterCrossSectionMode(bool val) => EnterTourMode(val);
+
+    public void EnterTourMode(bool val)
+    {
+        if (val) AnimateToState(BarState.Main);
+    }
+
     public override void ActivateExitMode()
     {
         if (GetExitMode() == "action") AnimateToState(BarState.Main);

@@ -35,6 +35,8 @@ public sealed class BarPanel : UiComponent
     public void Open()
     {
         Object.SetActive(true);
+        // Its height is known only once its rows have their widths.
+        Rect.RebuildLayout();
         slide.To(OpenHeight, SlideSeconds);
         Note(open: true);
     }

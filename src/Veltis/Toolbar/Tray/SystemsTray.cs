@@ -77,7 +77,10 @@ public sealed partial class SystemsTray : SingleStateMachine<SystemsTray>
         GenderController.Required.genderChangeEvent.Add(this, _ => MarkStale());
         ContentLauncher.Required.Opening.Add(this, () => RegionSelector.Required.Reset());
         // Who taps the body wants to read about it.
-        Controls.OnClick.Add(this, _ => GiveWay());
+        Controls.OnClick.Add(this, position =>
+        {
+            if (UiPointers.HitTest(position) == null) GiveWay();
+        });
     }
 
     protected override void LateStep()
