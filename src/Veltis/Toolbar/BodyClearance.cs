@@ -1,42 +1,49 @@
 namespace Veltis.Toolbar;
 
 /// <summary>
-/// Slides the picture just so far that a standing body, seen whole, is clear of the bar and the tray. The camera's pose stays as it is.
+/// Slides the picture, and on a small screen shrinks it, just so far that a standing body, seen whole, is clear of the notches, the
+/// bar and the tray. The camera's pose, and with it the history and every saved view, stays as it is.
 /// </summary>
 internal sealed class BodyClearance : Component
 {
     private const float Seconds = 0.3f;
 
-    private readonly Clip slide;
-    private Vector2 target, screenSize;
+    private readonly Clip change;
+    private Vector2 screenSize;
+    private (Vector2 Shift, float Zoom) target = (Vector2.Zero, 1);
 
-    public BodyClearance() => slide = new(this);
+    public BodyClearance() => change = new(this);
 
     protected override void LateStep()
     {
-        if (InfoBoxPositioner.instance is { } picture && Wanted() is var wanted && wanted != target) Shift(picture, wanted);
+        if (InfoBoxPositioner.instance is not { } picture) return;
+        if (Wanted() is var wanted && wanted != target) GoTo(picture, target = wanted);
+        screenSize = Screen.Size;
     }
 
-    private void Shift(InfoBoxPositioner picture, Vector2 wanted)
-    {
-        // A new window has no earlier place to slide from.
-        slide.Clear();
-        if (screenSize != Screen.Size) picture.RestingShift = wanted;
-        else slide.Add(picture.RestingShift, wanted, Seconds, shift => picture.RestingShift = shift).Play();
-        (target, screenSize) = (wanted, Screen.Size);
-    }
-
-    private static Vector2 Wanted()
+    private static (Vector2 Shift, float Zoom) Wanted()
     {
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
         var taken = ScreenRoom.Taken;
-        float left = Math.Max(taken.Left, SystemsTray.Required.GetSystemTrayRightmostEdgePosition());
-        return 2 * new Vector2(
-            Step(screen.X, CameraRig.BodyHalfWidth * screen.Y, left, taken.Right),
-            Step(screen.Y, CameraRig.BodyHalfHeight * screen.Y, taken.Bottom, taken.Top)) / screen;
+        Vector2 near = new(Math.Max(taken.Left, SystemsTray.Required.GetSystemTrayRightmostEdgePosition()), taken.Bottom);
+        Vector2 far = new(taken.Right, taken.Top), gap = new(0, UniversalAppMaster.IsIPhone() ? Space.S : 0);
+
+        var reach = new Vector2(CameraRig.BodyHalfWidth, CameraRig.BodyHalfHeight) * screen.Y;
+        var fits = ((screen - near - far) / 2 - gap) / reach;
+        float zoom = Math.Clamp(Math.Min(fits.X, fits.Y), 0.5f, 1);
+        var step = Vector2.Max(Vector2.Zero, near + gap + zoom * reach - screen / 2);
+        return (2 * step / screen, zoom);
     }
 
-    /// <summary>Away from the near edge, but never past the middle of the room that is left.</summary>
-    private static float Step(float length, float reach, float near, float far) =>
-        Math.Max(0, Math.Min(near + (UniversalAppMaster.IsIPhone() ? Space.M : 0) + reach - length / 2, (near - far) / 2));
+    private void GoTo(InfoBoxPositioner picture, (Vector2 Shift, float Zoom) wanted)
+    {
+        var cameras = ObjectInspectionCamera.Required;
+        change.Clear()
+            .Add(picture.RestingShift, wanted.Shift, Seconds, shift => picture.RestingShift = shift)
+            .Add(cameras.MainCamera.LensZoom, wanted.Zoom, Seconds,
+                zoom => cameras.MainCamera.LensZoom = cameras.GlassBodyCamera.LensZoom = zoom)
+            .Play();
+        // A new window has no earlier place to slide from.
+        if (screenSize != Screen.Size) change.Finish();
+    }
 }

@@ -19,9 +19,9 @@ public sealed class BarLayoutTests : BarTest
     [InlineData(390, 844, UniversalAppMaster.Phone, 34)]
     [InlineData(375, 667, UniversalAppMaster.Phone, 0)]
     [InlineData(844, 390, UniversalAppMaster.Phone, 21)]
-    public void NeitherBarNorTrayHidesHeadOrFeet(int width, int height, string device, int bottomInset)
+    public void NeitherBarNorTrayHidesHeadOrFeet(int width, int height, string device, int notch)
     {
-        Screen.Set(width, height, insets: new(0, bottomInset, 0, 0));
+        Screen.Set(width, height, insets: new(0, notch, 0, height > width ? 1.4f * notch : 0));
         Host.Options = Host.Options with { Device = device };
         Start();
         Use("systems");

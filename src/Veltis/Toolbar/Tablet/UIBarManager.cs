@@ -1,6 +1,6 @@
 namespace Veltis.Toolbar;
 
-/// <summary>The places of the tablet's bar, from the left. Those with a panel come first, so that it opens clear of body and info box.</summary>
+/// <summary>The places of the tablet's bar. Those with a panel come first, so that it opens clear of body and info box.</summary>
 public enum TabletSlot
 {
     Menu, Systems, Search, History, Notes, Share, Favorite,

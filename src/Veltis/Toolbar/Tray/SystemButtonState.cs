@@ -2,7 +2,7 @@ using static Veltis.Body.SystemAndRegionManager;
 
 namespace Veltis.Toolbar;
 
-/// <summary>A look of a <see cref="SystemButton"/>, and what a click does in it. A pressed button shows what the click will make it.</summary>
+/// <summary>A look of a <see cref="SystemButton"/>, and what a click does in it. Pressed, it shows what the click will make it.</summary>
 /// <param name="status">Of the system in the region; null where the region has nothing of it.</param>
 public abstract class SystemButtonState(SystemButton button, int? status, bool pressed = false) : State
 {

@@ -62,7 +62,7 @@ public sealed partial class SystemsTray
 
     /// <summary>The open tray and the open info box would leave too little between them to see the body in.</summary>
     public bool CheckForInfoBoxOverlap() => UniversalAppMaster.IsIPhone()
-        && ScalingManager.ScaledScreenWidth() - InfoBoxRoom.Width - LeftEdge - Rect.Width
+        && ScalingManager.ScaledScreenWidth() - ScreenRoom.Taken.Right - InfoBoxRoom.Width - LeftEdge - Rect.Width
             < 2 * CameraRig.BodyHalfWidth * ScalingManager.ScaledScreenHeight();
 
     public void UpdateFromRotation()
