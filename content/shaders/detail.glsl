@@ -1,5 +1,6 @@
 uniform vec3 density; // features per unit of the detail coordinates
 uniform vec2 pattern; // x 1 for ridges, y how strong each finer layer is against the one before
+uniform vec2 slide;   // in features
 uniform int layers;
 
 // Smooth noise in -1..1 (w) with its slope (xyz). Arithmetic alone, which software GL does far faster than look-ups.
@@ -33,7 +34,7 @@ vec3 detailAt(vec3 coordinates)
     const mat3 Turn = mat3(0.36, 0.48, -0.80, -0.80, 0.60, 0.00, 0.48, 0.64, 0.60);
     const float Finer = 2.7;
 
-    vec3 point = Turn * (coordinates * density);
+    vec3 point = Turn * (coordinates * density + vec3(slide, 0.0));
     vec3 across = dFdx(point);
     vec3 up = dFdy(point);
     float footprint = sqrt(max(max(dot(across, across), dot(up, up)), 1e-12));

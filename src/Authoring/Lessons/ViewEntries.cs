@@ -15,7 +15,10 @@ public sealed class ViewEntries() : LessonEntries("views")
             block.Expect("view", ["in", .. ViewReader.Settings]);
             string system = block.FileName(ContentfulDownloader.QuickviewSystems);
             StagedView view = lessons.Views.Read(block);
-            Entry entry = Titled(lessons.EntryOf(block, "quickview", "view_" + block.Key), block, "name");
+
+            // The program asks for a few views by a fixed id.
+            string id = block.Key.StartsWith("qv_", StringComparison.Ordinal) ? block.Key : "view_" + block.Key;
+            Entry entry = Titled(lessons.EntryOf(block, "quickview", id), block, "name");
             Staged(entry, view, besideInfoBox: false)
                 .With("system", system)
                 .With("associatedStructures", Entries.StructureLinks(view.Subjects.Distinct()));
@@ -23,7 +26,7 @@ public sealed class ViewEntries() : LessonEntries("views")
 
             // The program looks a view's thumbnail up by its place in the list.
             lessons.Photos.Add(view.Photo($"universal_assets/thumbs/view/qv_{system}_{lists[system].Count}.png"));
-            var backLinks = view.Subjects.Distinct().Select(id => Entries.Structure(id).With("relatedContent", Json.Array(entry.Link)));
+            var backLinks = view.Subjects.Distinct().Select(of => Entries.Structure(of).With("relatedContent", Json.Array(entry.Link)));
             foreach (Entry made in backLinks.Concat(lessons.Buckets.Listings(block, entry)).Prepend(entry))
                 yield return made;
         }

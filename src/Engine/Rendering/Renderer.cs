@@ -50,6 +50,9 @@ public sealed class Renderer : Component
 
     public Look Look { get; set; } = Look.Plain;
 
+    /// <summary>How far the look's fine pattern has slid over the mesh, in sizes of its features.</summary>
+    public Vector2 DetailOffset { get; set; }
+
     /// <summary>What is not visible is neither drawn nor picked.</summary>
     public bool Visible { get => Enabled; set => Enabled = value; }
 
@@ -103,7 +106,7 @@ public sealed class Renderer : Component
     internal bool IsShownBy(int layerMask) => IsRunning && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
     internal DrawItem Describe(float lighting) =>
-        new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose);
+        new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose, DetailOffset);
 
     protected override void Wake() => All.Add(this);
 

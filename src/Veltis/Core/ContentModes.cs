@@ -42,6 +42,16 @@ public static class ContentModes
         return false;
     }
 
+    /// <summary>The first by rank of the modes that are on and can do this. It may be asked every frame.</summary>
+    public static T? First<T>() where T : class, IMode
+    {
+        foreach (var entry in entries)
+        {
+            if (entry.IsOn && entry.Mode is T mode) return mode;
+        }
+        return null;
+    }
+
     /// <summary>Leaves, without replay, the modes that have any of these traits.</summary>
     public static void Leave(ModeTraits traits) => Leave(mode => (mode.Traits & traits) != 0);
 

@@ -50,6 +50,9 @@ public sealed class Photographer(Session session)
         double end = Clock.Time + SettlingSeconds;
         StepUntil(() => Clock.Time > end);
 
+        // Half way through its loop a scene is farthest from rest, which tells best what it does.
+        AnimatedSceneController.instance?.SeekAnimation(0.5f);
+
         // Bars and the info box are not part of the picture, nor is the step aside that it takes for them.
         foreach (UiCanvas canvas in World.Roots.SelectMany(root => root.GetAllInChildren<UiCanvas>()))
             canvas.Draws = false;

@@ -22,6 +22,9 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
 
     public bool IsLoading => pendingAction != null;
 
+    /// <summary>Raised with its root when a scene has come in, before what was to be done in it.</summary>
+    public Signal<SceneObject> Attached { get; } = new();
+
     /// <summary>Raised when a scene has gone, for whatever was kept about it.</summary>
     public Signal Unloaded { get; } = new();
 
@@ -83,6 +86,7 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
         if (pendingAction is not { } action || !TimelineManagerFunctions.Required.initialized) return;
         pendingAction = null;
         Attach(Root!);
+        Attached.Raise(Root!);
         action();
         ContentModes.Changed.Raise();
     }

@@ -54,7 +54,8 @@ public sealed partial class guiMenu : Singleton<guiMenu>
     public bool DoesNIHExist(SceneObject obj) => LocalizationManager.Required.readNIH(obj) is { Count: > 0 };
 
     /// <summary>Scripts for the dental scene name its structures by their plain ids.</summary>
-    public string RetrieveSpecialID(string id) => currExtraScene == DentalScene ? id + IdSuffixes[DentalScene] : id;
+    public string RetrieveSpecialID(string id) =>
+        currExtraScene == DentalScene && !XMLFunctions.Required.extraObjectIDHash.ContainsKey(id) ? id + IdSuffixes[DentalScene] : id;
 
     /// <summary>The camera mask of the sex last switched to; -1 before the first switch.</summary>
     public int getLastCullingMask() => lastCullingMask;

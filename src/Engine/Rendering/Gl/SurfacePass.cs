@@ -81,6 +81,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
         };
         Vector3 stretch = look.Detail == DetailKind.Strata ? new Vector3(0.1f, 1, 0.1f) : Vector3.One;
         program.Set("density", stretch * (PackedVertex.DetailRange / look.DetailSize));
+        program.Set("slide", item.DetailOffset);
         program.Set("pattern", new Vector2(ridges, finerLayers));
         program.Set("layers", look.Detail == DetailKind.None ? 0 : quality.DetailLayers);
     }
