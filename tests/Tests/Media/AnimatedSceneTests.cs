@@ -105,6 +105,7 @@ public class AnimatedSceneTests : InfoBoxTest
         Open(next);
         Assert.Equal(moves, AnimatedSceneController.instance is { IsPlaying: true });
         Assert.Equal(moves, Transport.Data.CurrentHeight > 0);
+        Assert.Empty(Complaints);
     }
 
     private static void Open(string scene)

@@ -110,6 +110,12 @@ public sealed class AnimatedSceneController(Motion? loadedAnimation) : Animation
         Transport?.AnimationIsDone();
     }
 
+    // Or it would keep the scene's meshes in memory.
+    protected override void Removed()
+    {
+        if (current == this) current = null;
+    }
+
     private void Show(float seconds)
     {
         currentTime = seconds;
