@@ -110,10 +110,11 @@ public sealed class AnimatedSceneController(Motion? loadedAnimation) : Animation
         Transport?.AnimationIsDone();
     }
 
-    // Or it would keep the scene's meshes in memory.
+    // Either reference would keep the meshes of the scene in memory.
     protected override void Removed()
     {
         if (current == this) current = null;
+        ContentModes.Changed.Remove(FollowModes);
     }
 
     private void Show(float seconds)
