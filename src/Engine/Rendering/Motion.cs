@@ -35,6 +35,9 @@ public sealed class Motion : Component
         }
     }
 
+    // Whoever still refers to the root must not keep the meshes in memory.
+    protected override void Removed() => tracks.Clear();
+
     private static void Place(SceneObject target, in MotionKey from, in MotionKey to, float seconds)
     {
         float span = to.Seconds - from.Seconds;

@@ -6,8 +6,8 @@ namespace Tests.Body;
 
 public class ExplodedSkullTests
 {
-    /// <summary>In millimetres. The teeth of a suture graze one another by less, which is not seen.</summary>
-    private const float Depth = 1.5f;
+    /// <summary>In millimetres. The teeth of a suture, and the lacrimal bone in its notch, graze by less as they come free.</summary>
+    private const float Depth = 2;
 
     [Fact]
     public void NoBonePassesThroughAnother()

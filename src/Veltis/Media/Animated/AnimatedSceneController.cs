@@ -110,13 +110,6 @@ public sealed class AnimatedSceneController(Motion? loadedAnimation) : Animation
         Transport?.AnimationIsDone();
     }
 
-    // Either reference would keep the meshes of the scene in memory.
-    protected override void Removed()
-    {
-        if (current == this) current = null;
-        ContentModes.Changed.Remove(FollowModes);
-    }
-
     private void Show(float seconds)
     {
         currentTime = seconds;
