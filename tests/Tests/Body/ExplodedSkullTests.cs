@@ -29,7 +29,8 @@ public class ExplodedSkullTests
             let way = Home(other) - Home(bone)
             from together in new[] { 0.95f, 0.9f, 0.85f, 0.8f, 0.7f, 0.6f, 0.5f, 0.35f, 0.2f, 0 }
             let deepest = other.Surface.Points.Where((_, i) => i % 3 == 0).Select(point => point.Position + way * together)
-                .Where(place => bone.Extent.Overlaps(new Bounds(place, place))).Select(place => -work.Distance(place)).DefaultIfEmpty().Max()
+                .Where(place => bone.Extent.Overlaps(new Bounds(place, place)))
+                .Select(place => -work.Distance(place)).DefaultIfEmpty().Max()
             where deepest > Depth
             select $"{other.Part.Label} is {deepest:0.0} mm in {bone.Part.Label} at {together}";
         string[] found = [.. faults];
