@@ -68,20 +68,6 @@ public sealed partial class guiMenu
 
     public void UnloadExtraScene() => Extra.Unload();
 
-    /// <summary>Shows, selects and frames one structure of the scene that is there, and starts the history from that.</summary>
-    public void CompleteStructuresViewStuff(string id)
-    {
-        id = RetrieveSpecialID(id);
-        SelectionFunctions.Required.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
-        if (currExtraScene is "" or DentalScene) VisibilityFunctions.Required.hideAllSystems();
-        VisibilityFunctions.Required.showObjectByID(id);
-        SelectionFunctions.Required.selectObjectByID(id, SelectionFunctions.FromSearch);
-        VisibilityFunctions.Required.zoomObjectByID(id);
-        HistoryManager.Required.Clear();
-        finishingStructuresView?.Stop();
-        finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene));
-    }
-
     /// <summary>True when the structure can be gone to now; false when its scene has to come in first, which then goes to it.</summary>
     public bool UpdateSearchLoadExtraScene(string scene, string id)
     {
@@ -118,15 +104,5 @@ public sealed partial class guiMenu
         visibility.zoomObjectByID(id);
         if (XMLFunctions.Required.extraObjectIDHash.TryGetValue(id, out var structure)) selection.setLastSelectedObject(structure, "");
         HistoryManager.Required.TrackHistoryFromGoTo(id);
-    }
-
-    private IEnumerator<Wait> FinishLoadingStructuresView(string scene)
-    {
-        yield return Wait.Until(() => !CameraFunctions.Required.animating);
-        var history = HistoryManager.Required;
-        // Other content may have opened while the camera flew.
-        if (scene != currExtraScene || history.currentHistory != null) yield break;
-        if (!InStandardViewOrHideableMicroanatomy()) history.HaltHistory(true);
-        if (!history.IsHistoryHalted()) history.TrackHistoryFromView(TimelineLinkFunctions.Capture());
     }
 }

@@ -1,0 +1,33 @@
+namespace Veltis.Timeline;
+
+/// <summary>The file of one list of views in one language.</summary>
+public sealed class QuickviewListJSON(Json entry) : ContentfulEntryJSON(entry)
+{
+    public QuickviewListJSONFields fields { get; } = new(entry["fields"]);
+
+    public static QuickviewListJSON? CreateFromJSON(string? text) => text != null && Json.Parse(text) is { } entry ? new(entry) : null;
+}
+
+public sealed class QuickviewListJSONFields(Json json)
+{
+    public QuickviewJSON[] quickviews { get; } = [.. json["quickviews"].Items.Select(entry => new QuickviewJSON(entry))];
+}
+
+public sealed class QuickviewJSON(Json entry) : ContentfulEntryJSON(entry)
+{
+    public QuickviewJSONFields fields { get; } = new(entry["fields"]);
+}
+
+public sealed class QuickviewJSONFields(Json json)
+{
+    public string id { get; } = json["id"].Text;
+    public string name { get; } = json["name"].Text;
+    public string system { get; } = json["system"].Text;
+    public string scene { get; } = json["scene"].Text is "none" ? "" : json["scene"].Text;
+    public string gender { get; } = json["gender"].Text;
+    public string timeline { get; } = json["timeline"].Text;
+    public string associatedWords { get; } = json["associatedWords"].Text;
+    public ContentfulReferenceLinkJSON[] associatedStructures { get; } = ContentfulReferenceLinkJSON.ReadAll(json["associatedStructures"]);
+
+    public List<string> getAssociatedStructureContentfulEntryIDs() => StructureJSON.EntryIds(associatedStructures);
+}
