@@ -43,6 +43,7 @@ public sealed class Sight
             if (covered > 0)
                 covers[other.Renderer] = (float)covered / cells;
         }
+        Uncovered = cells == 0 ? 0 : 1 - (float)coveredBy.Count(cover => cover != null) / cells;
     }
 
     /// <summary>How large the subject's outline is, in slopes squared.</summary>
@@ -50,6 +51,9 @@ public sealed class Sight
 
     /// <summary>The share of that outline which each of the others covers.</summary>
     public IReadOnlyDictionary<Renderer, float> Covers => covers;
+
+    /// <summary>The share of that outline which none of them covers.</summary>
+    public float Uncovered { get; }
 
     /// <summary>A box of slopes in x and y, and of depth in z.</summary>
     private Bounds Projected(Placed part)
