@@ -12,21 +12,22 @@ public sealed class ViewEntries() : LessonEntries("views")
         var lists = ContentfulDownloader.QuickviewSystems.ToDictionary(system => system, _ => new List<Entry>());
         foreach (Block block in blocks)
         {
-            block.Expect("view", ["in", .. ViewReader.Settings]);
+            block.Expect("view", ["in", "about", .. ViewReader.Settings]);
             string system = block.FileName(ContentfulDownloader.QuickviewSystems);
             StagedView view = lessons.Views.Read(block);
 
             // The program asks for a few views by a fixed id.
             string id = block.Key.StartsWith("qv_", StringComparison.Ordinal) ? block.Key : "view_" + block.Key;
+            string[] subjects = [.. view.Subjects.Union(lessons.Views.InBody(block, "about"))];
             Entry entry = Titled(lessons.EntryOf(block, "quickview", id), block, "name");
             Staged(entry, view, besideInfoBox: false)
                 .With("system", system)
-                .With("associatedStructures", Entries.StructureLinks(view.Subjects.Distinct()));
+                .With("associatedStructures", Entries.StructureLinks(subjects));
             lists[system].Add(entry);
 
             // The program looks a view's thumbnail up by its place in the list.
             lessons.Photos.Add(view.Photo($"universal_assets/thumbs/view/qv_{system}_{lists[system].Count}.png"));
-            var backLinks = view.Subjects.Distinct().Select(of => Entries.Structure(of).With("relatedContent", Json.Array(entry.Link)));
+            var backLinks = subjects.Select(of => Entries.Structure(of).With("relatedContent", Json.Array(entry.Link)));
             foreach (Entry made in backLinks.Concat(lessons.Buckets.Listings(block, entry)).Prepend(entry))
                 yield return made;
         }

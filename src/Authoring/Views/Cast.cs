@@ -41,6 +41,12 @@ internal sealed class Cast
         return ids.Length > 0 ? ids : throw line.Fault($"names \"{item}\", and nothing{(sex == "" ? "" : " " + sex)} is called so");
     }).Distinct()];
 
+    /// <summary>"" for a structure of both sexes.</summary>
+    public string SexOf(string id) => sexes[id];
+
+    /// <summary>"L" or "R"; "" for a structure whose label names no side.</summary>
+    public string SideOf(string id) => byId[id]["label"] is [.., ',', ' ', 'L' or 'R'] label ? label[^1..] : "";
+
     public IEnumerable<string> LeavesOf(string id, string sex) => !IsOf(id, sex) ? []
         : children.Contains(id) ? children[id].SelectMany(child => LeavesOf(child["id"], sex))
         : [id];

@@ -21,6 +21,11 @@ public sealed class ViewReader(BuildContext build)
 
     private readonly Dictionary<string, Cast> casts = [];
 
+    internal Cast Body => CastOf(null);
+
+    /// <summary>The ids of the body's structures that the lines of a setting name.</summary>
+    public string[] InBody(Block block, string setting) => [.. block.Lines(setting).SelectMany(line => Body.Named(line, "")).Distinct()];
+
     public StagedView Read(Block block)
     {
         string scene = block["scene"], sex = block.Choice("sex", "", "male", "female");

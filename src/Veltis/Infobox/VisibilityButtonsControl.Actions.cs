@@ -16,7 +16,8 @@ public sealed partial class VisibilityButtonsControl
     public void SelectOthersButton()
     {
         InfoBox.Report("Select others");
-        SelectionFunctions.Required.SelectOthers();
+        var options = OptionsDropdownTab.Required.IsActive() ? OptionsDropdownControl.Required : null;
+        SelectionFunctions.Required.SelectOthers(options?.IsSameSystemOnly() ?? false, options?.IsSameRegionOnly() ?? false);
     }
 
     public void ExitButton()

@@ -26,9 +26,17 @@ public sealed partial class guiMenu
         TakeSex(displayObj.gender);
         inLabActivity = displayObj.labActivity;
         ViewLoader.Required.quickviewsSelection = system;
-        if (ViewLoader.Required.executeView(displayObj))
+        if (ViewLoader.Required.executeView(ViewFitting.ForThisScreen(displayObj)))
             viewOpened.Raise(new(displayObj.name, displayObj.timeline, -1, displayObj.gender, displayObj.scene));
     });
+
+    /// <summary>False when no view has this id.</summary>
+    public bool OpenQuickview(string id)
+    {
+        if (ViewLoader.Required.viewsByID.GetValueOrDefault(id) is not { } view) return false;
+        DoQuickviewStuff(view.System, view);
+        return true;
+    }
 
     /// <summary>Runs a view that the user saved, and starts the history from it.</summary>
     public void ConvertAndRunCustomView(CustomView view, Action? report = null) => Launch(view.scene, report, () =>
@@ -46,6 +54,7 @@ public sealed partial class guiMenu
     {
         IsolateStructureManager.DeactivateIsolateMode(resetHistory: false);
         ObjectInspectionCamera.Required.ResetParentRotation();
+        ViewLoader.Required.quickviewsID = "";
         if (sceneToLoad == "") TakeSex(GenderController.Required.GetGenderOfObject(id));
         CompleteStructuresViewStuff(id);
     });
@@ -59,6 +68,10 @@ public sealed partial class guiMenu
         if (currExtraScene is "" or DentalScene) visibility.hideAllSystems();
         visibility.showObjectByID(id);
         selection.selectObjectByID(id, SelectionFunctions.FromSearch);
+        RadiusBlaster.ResetRadiusBlast();
+        if (currExtraScene == "" && !RadiusBlaster.ParentSearchException(id)
+            && RadiusBlaster.HasRadiusBlastAvailable(selection.LastSelectedObject))
+            RadiusBlaster.RadiusBlast(skipHistory: true);
         visibility.zoomObjectByID(id);
         HistoryManager.Required.Clear();
         finishingStructuresView?.Stop();

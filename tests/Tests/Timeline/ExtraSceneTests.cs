@@ -18,7 +18,8 @@ public sealed class ExtraSceneTests : ProgramTest
     private static HistoryManager History => HistoryManager.Required;
 
     /// <summary>What is drawn, of the body and of any extra scene.</summary>
-    private static string[] Drawn => [.. BodyState.Structures().Where(Looks.IsVisible).Select(part => $"{part.Name} {Looks.AlphaState(part)}")];
+    private static string[] Drawn =>
+        [.. BodyState.Structures().Where(Looks.IsVisible).Select(part => $"{part.Name} {Looks.AlphaState(part)}")];
 
     [Fact]
     public void AMadeUpKindOfContentHasItsModeItsSectionAndItsSceneAndLeavesAllAsItWas()
@@ -195,6 +196,7 @@ public sealed class ExtraSceneTests : ProgramTest
     public void EveryShippedCloseUpIsExplainedAndSearchedAndLeavesNothingBehind()
     {
         string[] body = Drawn;
+        Assert.NotEmpty(Models.CloseUps);
         foreach (string scene in Models.CloseUps)
         {
             WeakReference[] made = Explore(scene);

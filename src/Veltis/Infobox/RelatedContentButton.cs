@@ -1,0 +1,39 @@
+namespace Veltis.Infobox;
+
+/// <summary>The line that unfolds the related content. It is there whenever there is some.</summary>
+[InfoBoxPart("Related Content Button", Order = InfoBoxPartAttribute.Definitions + 50)]
+public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
+{
+    private RotationAnimation arrow = null!;
+    private Label count = null!;
+
+    private static RelatedContentControl Row => RelatedContentControl.Required;
+
+    // The row says what there is.
+    public override void UpdateFromSelectionChange() { }
+
+    public void ButtonPressed()
+    {
+        if (Row.IsOn()) Row.CloseFromButton(force: false);
+        else Row.OpenFromButton(force: false);
+    }
+
+    internal void Offer(int items)
+    {
+        if (items > 0) count.Text = items.ToString();
+        MoveTo(items > 0 ? Data.DesiredHeight : 0, force: false);
+    }
+
+    internal void Point(bool open, bool animate) => arrow.Turn(open, animate);
+
+    protected override void Build()
+    {
+        Data.DesiredHeight = InfoBoxRoom.Size(76, 68);
+        var line = this.AddPlainButton("Related Content", ButtonPressed).Dock(Align.Top, Data.DesiredHeight).Row(Space.S, (TextInset, 0));
+        this.AddFill("Top Line", "line").Dock(Align.Top, Metrics.Hairline).Passive();
+        var style = InfoBoxRoom.BodyText with { Size = TypeScale.Body - 3 };
+        line.AddText("related_content", style with { Weight = FontWeight.SemiBold }).OneLine().Filling();
+        count = line.AddWords("Count", style with { ColorID = "ink_soft" }).OneLine();
+        arrow = line.AddFoldArrow();
+    }
+}

@@ -1,0 +1,125 @@
+namespace Veltis.Infobox;
+
+/// <summary>One thumbnail of the related content.</summary>
+public sealed record RelatedItem(string Title, Func<Sprite?> Thumbnail, Action Open);
+
+/// <summary>A strip of thumbnails that leads from the selected structure to the views that show it.</summary>
+[InfoBoxPart("Related Content", Order = InfoBoxPartAttribute.Definitions + 51)]
+public sealed class RelatedContentControl : FoldingSection<RelatedContentControl>
+{
+    private const float Slot = 138, Margin = 20, Gap = 12, CaptionHeight = 76;
+
+    private ScrollView scrollRect = null!;
+    private bool thumbnailsAreStale;
+
+    /// <summary>What the open detail view puts in front of the views, as a muscle's does its actions.</summary>
+    public List<Func<IEnumerable<RelatedItem>>> DetailSources { get; } = [];
+
+    public IReadOnlyList<RelatedItem> Items { get; private set; } = [];
+
+    private static ViewLoader Views => ViewLoader.Required;
+
+    private IEnumerable<RelatedItem> DetailItems => DetailSources.SelectMany(source => source());
+
+    /// <summary>
+    /// The views that link to a structure, then those of its groups that show it. In a close-up, the views of what it is a close-up
+    /// of follow: they are the way back to the body.
+    /// </summary>
+    public static IEnumerable<QuickviewObject> ViewsOf(SceneObject structure)
+    {
+        string[] lineage = [.. UtilityFunctions.Lineage(structure).Where(obj => obj.Name.Contains('~'))
+            .Select(obj => guiMenu.Required.RecordIDOf(obj.Name))];
+        var views = ViewsOf(lineage);
+        if (guiMenu.Required.currExtraScene != "" && Views.viewsByID.GetValueOrDefault(Views.quickviewsID) is { } open)
+        {
+            views = views.Concat(open.associatedStructures.Select(XMLFunctions.Required.objectIDHash.GetValueOrDefault)
+                .OfType<SceneObject>()
+                .SelectMany(original => ViewsOf([.. UtilityFunctions.Lineage(original).Select(obj => UtilityFunctions.getID(obj))]))
+                .OrderBy(view => view.scene != ""));
+        }
+        return views.Where(view => view.id != Views.quickviewsID).DistinctBy(view => view.id);
+    }
+
+    public override void UpdateFromSelectionChange()
+    {
+        Close(force: false);
+        LoadThumbnails();
+    }
+
+    /// <summary>The pictures are decoded only when the row opens.</summary>
+    public void LoadThumbnails()
+    {
+        bool offersViews = Selected != null && !InfoBoxModes.Has(InfoBoxTraits.HidesNames) && !ContentModes.Has(ModeTraits.Annotates);
+        Items =
+        [
+            .. DetailItems,
+            .. (offersViews ? ViewsOf(Selected!) : [])
+            .Select(view => new RelatedItem(view.Title, view.LoadThumbSprite, () => GoToQuickview(view))),
+        ];
+        thumbnailsAreStale = true;
+        if (IsOn()) MakeThumbnails();
+        RelatedContentButton.Required.Offer(Items.Count);
+    }
+
+    public void OpenFromButton(bool force)
+    {
+        if (thumbnailsAreStale) MakeThumbnails();
+        Open(force);
+    }
+
+    /// <summary>Opens by itself when the detail view has something to offer.</summary>
+    public void EnterMuscleDetails(bool force)
+    {
+        LoadThumbnails();
+        if (DetailItems.Any()) OpenFromButton(force);
+        else Close(force);
+    }
+
+    public void ExitMuscleDetails(bool force) => Close(force);
+
+    public void GoToQuickview(QuickviewObject view) => guiMenu.Required.DoQuickviewStuff(view.System, view,
+        report: () => InfoBox.Report("Related Content Usage", "RC: Related quickviews"));
+
+    // The views come after the structures' records, and say so themselves.
+    public override void LanguageChange() { }
+
+    protected override void Build()
+    {
+        Data.DesiredHeight = Slot - Gap + CaptionHeight + Space.S + Space.XS;
+        scrollRect = this.AddScrollView("Thumbnails", horizontal: true, Gap, (Margin, 0)).Dock(Align.Top, Data.DesiredHeight);
+        var bar = scrollRect.AddChild<ScrollBar>("Scroll Bar").Dock(Align.Bottom, Space.S, (Margin, 0)).Blocking();
+        (bar.View, bar.Handle, bar.Vertical) = (scrollRect, bar.AddChild("Handle").Stretch(), false);
+        bar.Target = bar.Handle.AddFill("Thumb", "ink_disabled").Stretch((0, 4)).Rounded(Corners.Full);
+        Views.onLoaded.Add(this, LoadThumbnails);
+    }
+
+    protected override void MoveTo(float height, bool force)
+    {
+        if (IsOn() != height > 0) RelatedContentButton.Required.Point(height > 0, animate: !force);
+        base.MoveTo(height, force);
+    }
+
+    /// <param name="lineage">A structure's id, then those of its groups.</param>
+    private static IEnumerable<QuickviewObject> ViewsOf(string[] lineage) =>
+        from id in lineage.Where(StructureManager.structureList.ContainsKey)
+        from entryID in StructureManager.GetStructuresRelatedViews(id)
+        let view = Views.GetQuickviewObjectByContentfulEntryID(entryID)
+        where view != null && (id == lineage[0] || view.scene != "" || lineage.Any(member => view.timeline.Contains($"|~{member}}}")))
+        select view;
+
+    private void MakeThumbnails()
+    {
+        thumbnailsAreStale = false;
+        foreach (var old in scrollRect.Content!.Object.Children.ToArray()) old.Destroy();
+        foreach (var item in Items)
+        {
+            var button = scrollRect.Content.AddPlainButton(item.Title, item.Open).Sized(Slot - Gap, Slot - Gap + CaptionHeight + Space.XS);
+            var ground = button.AddFill("Ground", "content_box_bg_special").Dock(Align.Top, Slot - Gap).Rounded(Metrics.SmallRadius)
+                .Passive();
+            ground.AddImage("Thumbnail", item.Thumbnail()).Stretch(4).Passive();
+            button.AddWords("Title", new(TypeScale.Caption - 4, FontWeight.Regular, "ink"), item.Title)
+                .Dock(Align.Bottom, CaptionHeight).Aligned(TextAnchor.UpperCenter).ShrinksTo(TypeScale.Caption - 9).Verbatim().Passive();
+        }
+        scrollRect.HorizontalPosition = 0;
+    }
+}

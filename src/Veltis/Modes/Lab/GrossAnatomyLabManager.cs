@@ -1,0 +1,65 @@
+namespace Veltis.Modes;
+
+/// <summary>The body on the dissection table. Any script that turns the camera's rig brings it on.</summary>
+[MainScenePart]
+public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, IInfoBoxSource
+{
+    public bool IsOn { get; private set; }
+
+    public ModeRank Rank => ModeRank.Setting;
+    public ModeTraits Traits => ModeTraits.LiesOnTable;
+    public InfoBoxTraits BoxTraits => InfoBoxTraits.HasControls;
+
+    /// <summary>With nothing selected the box holds only the two buttons, under the view's name.</summary>
+    public string? Title =>
+        InfoBoxModes.Selected == null && ViewLoader.Required.viewsByID.GetValueOrDefault(ViewLoader.Required.quickviewsID) is { } view
+            ? view.name
+            : null;
+
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
+
+    public bool IsModeOn() => IsOn;
+
+    /// <summary>During a flip it tells where the body is turning to.</summary>
+    public bool isFaceUp() => Orbit.IsLabTableFaceUp;
+
+    public void EnterGrossAnatomyLabMode(TimelineScript script)
+    {
+        Log.Message("EnterGrossAnatomyLab");
+        IsOn = true;
+        UpdateVisibility();
+        Face(script.Any(action => action.Command == TimelineCommand.Rotate && action.Vector == ObjectInspectionCamera.LabFaceUp),
+            atOnce: true);
+    }
+
+    /// <summary>The camera stays as it is turned; the script that comes next sets it.</summary>
+    public void ExitGrossAnatomyLabMode()
+    {
+        IsOn = false;
+        // A flip that went on would turn the camera in whatever is shown next.
+        TableObject.instance?.Place(isFaceUp());
+        UpdateVisibility();
+    }
+
+    public void Flip(bool skipAnimation) => Face(!isFaceUp(), skipAnimation);
+
+    public void Leave(bool replay) => ExitGrossAnatomyLabMode();
+
+    protected override void Wake() => ContentModes.Register(this);
+
+    protected override void Begin() => TimelineManagerFunctions.Required.onLabScript.Add(this, EnterGrossAnatomyLabMode);
+
+    private void UpdateVisibility() => TableObject.instance?.Object.SetActive(IsOn && !ARModeController.IsARModeOn());
+
+    private void Face(bool up, bool atOnce)
+    {
+        Orbit.IsLabTableFaceUp = up;
+        if (atOnce)
+        {
+            TableObject.Required.Place(up);
+            Orbit.SetParentRotation(Orbit.LabFacing);
+        }
+        else TableObject.Required.Flip(this, up, Orbit.LabFacing);
+        GrossAnatomyLabControl.instance?.UpdateButtons();
+    }
+}
