@@ -10,9 +10,16 @@ public struct Quadric
         double a = normal.X, b = normal.Y, c = normal.Z, d = -(a * point.X + b * point.Y + c * point.Z);
         return new Quadric
         {
-            xx = weight * a * a, xy = weight * a * b, xz = weight * a * c,
-            yy = weight * b * b, yz = weight * b * c, zz = weight * c * c,
-            x = weight * a * d, y = weight * b * d, z = weight * c * d, constant = weight * d * d,
+            xx = weight * a * a,
+            xy = weight * a * b,
+            xz = weight * a * c,
+            yy = weight * b * b,
+            yz = weight * b * c,
+            zz = weight * c * c,
+            x = weight * a * d,
+            y = weight * b * d,
+            z = weight * c * d,
+            constant = weight * d * d,
         };
     }
 
