@@ -40,7 +40,7 @@ compile() {
 prepare() {
     [ -z "${VELTIS_NO_BUILD:-}" ] || return 0
     install_packages
-    [ -d "$root/build/resources" ] || echo "Building Veltis for the first time; this takes a minute or two." >&2
+    [ -d "$root/build/resources" ] || echo "Building Veltis for the first time; this takes some minutes." >&2
     compile "$1"
     dotnet "$(built Authoring)" "$root" "${@:2}" >&2
 }

@@ -7,7 +7,7 @@ public sealed record RelatedItem(string Title, Func<Sprite?> Thumbnail, Action O
 [InfoBoxPart("Related Content", Order = InfoBoxPartAttribute.Definitions + 51)]
 public sealed class RelatedContentControl : FoldingSection<RelatedContentControl>
 {
-    private const float Slot = 138, Margin = 20, Gap = 12, CaptionHeight = 76;
+    private const float Slot = 138, Margin = 20, Gap = 12, CaptionHeight = 72;
 
     private ScrollView scrollRect = null!;
     private bool thumbnailsAreStale;
@@ -95,8 +95,11 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     protected override void MoveTo(float height, bool force)
     {
-        if (IsOn() != height > 0) RelatedContentButton.Required.Point(height > 0, animate: !force);
+        bool wasOn = IsOn();
         base.MoveTo(height, force);
+        if (IsOn() == wasOn) return;
+        RelatedContentButton.Required.Point(IsOn(), animate: !force);
+        VisibilityButtonsControl.Required.Resize();
     }
 
     /// <param name="lineage">A structure's id, then those of its groups.</param>

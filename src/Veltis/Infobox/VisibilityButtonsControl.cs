@@ -26,7 +26,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     /// <summary>On a low screen the row folds away while something is being read.</summary>
     private static bool MakesWay =>
-        InfoBoxRoom.IsLow && (DefinitionsAndDiseasesControl.Required.IsOn() || SelectedObjectInfoControl.Required.IsOpen());
+        InfoBoxRoom.IsLow && (DefinitionsAndDiseasesControl.Required.IsOn() || SelectedObjectInfoControl.Required.IsOpen()
+            || RelatedContentControl.Required.IsOn());
 
     private static IInfoBoxSource? ModeWithButtons => InfoBoxModes.Sources.FirstOrDefault(source => source.Buttons != null);
 

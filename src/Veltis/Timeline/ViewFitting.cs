@@ -1,19 +1,28 @@
 namespace Veltis.Timeline;
 
-/// <summary>Views are framed for a screen that is wider than high. On a narrow one the camera steps back until the subject fits.</summary>
+/// <summary>Views are framed for a wide screen. On a narrower one the camera steps back until the subject fits.</summary>
 public static class ViewFitting
 {
+    /// <summary>From this ratio of its sides on, a screen has room for every view.</summary>
+    private const float Wide = 1.45f;
+
     /// <summary>Of half the screen's width.</summary>
     private const float Filled = 0.96f;
 
     /// <summary>The view's scene must be there.</summary>
     public static QuickviewObject ForThisScreen(QuickviewObject view)
     {
-        if (Screen.IsLandscape || !TimelineScript.TryParse(view.timeline, out var script)) return view;
+        if (Screen.Width >= Wide * Screen.Height || !TimelineScript.TryParse(view.timeline, out var script)) return view;
         var index = view.scene == "" ? XMLFunctions.Required.objectIDHash : XMLFunctions.Required.extraObjectIDHash;
-        Bounds[] subject = [.. view.associatedStructures.Select(index.GetValueOrDefault).OfType<SceneObject>()
-            .SelectMany(structure => structure.SelfAndDescendants()).Where(UtilityFunctions.HasRenderer)
-            .Select(VisibilityFunctions.BoundsOf)];
+        HashSet<string?> shown =
+            [.. script.Where(action => action.Command == TimelineCommand.EnableRender).Select(action => action.StructureId)];
+        Bounds[] subject =
+        [
+            .. view.associatedStructures.Select(index.GetValueOrDefault).OfType<SceneObject>()
+                .SelectMany(structure => structure.SelfAndDescendants())
+                .Where(leaf => leaf.HasRenderer() && UtilityFunctions.Lineage(leaf).Any(obj => shown.Contains(UtilityFunctions.getID(obj))))
+                .Select(VisibilityFunctions.BoundsOf),
+        ];
         var rig = script.LastOrDefault(action => action.Command == TimelineCommand.Rotate)?.Vector ?? default;
         var fitted = script.Select(action => action.Command == TimelineCommand.CameraMove ? SteppedBack(action, rig, subject) : action);
         return view with { timeline = new TimelineScript(fitted).ToString() };
@@ -29,6 +38,9 @@ public static class ViewFitting
         float slope = Filled * MathF.Tan(float.DegreesToRadians(orbit.MainCamera.FieldOfView / 2)) * Screen.Width / Screen.Height;
         float needed = subject.Select(box => box.Transformed(toEye))
             .Aggregate(0f, (most, box) => MathF.Max(most, MathF.Max(box.Max.X, -box.Min.X) / slope - box.Center.Z));
+
+        // What the author left outside a wide picture need not come into this one.
+        needed = MathF.Min(needed, pose.Distance * Wide * Screen.Height / Screen.Width);
         return needed > pose.Distance ? orbit.ActionFor(pose with { Distance = MathF.Min(needed, orbit.MaxDistanceFromPivot) }) : move;
     }
 }

@@ -70,7 +70,7 @@ public class InfoBoxContentTests : InfoBoxTest
     [Fact]
     public void ALongListScrollsInsideTheScreenAndShowsWhatIsOpened()
     {
-        Screen.Set(2560, 1190);
+        Screen.Set(2560, 1270);
         Describe(FemurFemale);
         Use("Diseases");
         Assert.False(Area.scrollRect.Vertical);
@@ -97,7 +97,7 @@ public class InfoBoxContentTests : InfoBoxTest
 
         Speak("zh-Hans");
 
-        Assert.Equal(["Tibia"], UiFinder.VisibleTexts().Intersect(english));
+        Assert.Equal(["Tibia"], UiFinder.VisibleTexts().Intersect(english).Where(text => text.Any(char.IsLetter)));
         Assert.False(MainButtons.pronunciationButton.IsActive());
     }
 

@@ -49,6 +49,20 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
     }
 
     [Fact]
+    public void OnAPhoneOnItsSideTheFootMakesWayForTheRelatedContent()
+    {
+        LayoutWalk.Use("small phone, landscape");
+        Start();
+        Describe(TibiaLeft);
+
+        Use("Related content");
+        Assert.InRange(Card.TargetHeight, 1, Card.MaxHeight);
+
+        Use("Related content");
+        Assert.NotEqual(0, Foot.Data.TargetHeight);
+    }
+
+    [Fact]
     public void OnAPhoneOnItsSideTheBodyStepsAsideWhileTheBoxIsOpen()
     {
         static float BodyX() => ObjectInspectionCamera.Required.MainCamera.WorldToScreen(default).X;

@@ -107,6 +107,20 @@ public class QuickviewTests : TimelineTest
         Assert.Equal(["Cage"], remembered);
     }
 
+    [Theory]
+    [InlineData("view_bony_pelvis", "001000")]
+    [InlineData("view_knee_joint", "000967")]
+    public void OnANarrowScreenTheSubjectFitsAndIsStillLarge(string id, string subject)
+    {
+        Screen.Set(390, 844);
+        Seconds(1);
+
+        Assert.True(Menu.OpenQuickview(id));
+        Seconds(1.5f);
+
+        Assert.InRange(Outline(Structure(subject)).Width, 0.5f * Screen.Width, 1.1f * Screen.Width);
+    }
+
     [Fact]
     public void ASavedViewOfTheOtherSexRunsAsItWasSaved()
     {
