@@ -42,6 +42,8 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     public override void UpdateFromSelectionChange()
     {
+        // The box leaves the screen as it is.
+        if (Selected == null && !InfoBoxModes.KeepBoxOnScreen) return;
         Close(force: false);
         LoadThumbnails();
     }
