@@ -49,7 +49,7 @@ public static class Choices
         int along = vertical ? 1 : 0;
         _ = vertical ? slider.Wide(Metrics.Touch).GrowTall() : slider.Tall(Metrics.Touch).GrowWide();
         var track = slider.AddFill("Track", "line").Rounded(Corners.Full).Span(along, 0, 1);
-        track.Rect.SizeDelta = new Vector2(Track).WithElement(along, -Knob);
+        track.Rect.SizeDelta = vertical ? new(Track, -Knob) : new(-Knob, Track);
         var fill = track.AddFill("Fill", "accent_fill").Stretch().Rounded(Corners.Full);
         var handle = track.AddFill("Handle", "on_fill").Sized(Knob).Rounded(Corners.Full).Outlined("accent_fill", 4).Raised(3);
         (slider.Vertical, slider.Fill, slider.Handle, slider.Target) = (vertical, fill.Rect, handle.Rect, handle);
