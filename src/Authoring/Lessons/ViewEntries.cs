@@ -20,7 +20,9 @@ public sealed class ViewEntries() : LessonEntries("views")
             string id = block.Key.StartsWith("qv_", StringComparison.Ordinal) ? block.Key : "view_" + block.Key;
             string[] subjects = [.. view.Subjects.Union(lessons.Views.InBody(block, "about"))];
             Entry entry = Titled(lessons.EntryOf(block, "quickview", id), block, "name");
-            Staged(entry, view, besideInfoBox: false)
+
+            // A close-up is there to be tapped, so the box will come.
+            Staged(entry, view, besideInfoBox: view.Scene != "")
                 .With("system", system)
                 .With("associatedStructures", Entries.StructureLinks(subjects));
             lists[system].Add(entry);
