@@ -88,10 +88,7 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
     protected override void Build()
     {
         Data.DesiredHeight = Slot - Gap + CaptionHeight + Space.S + Space.XS;
-        scrollRect = this.AddScrollView("Thumbnails", horizontal: true, Gap, (Margin, 0)).Dock(Align.Top, Data.DesiredHeight);
-        var bar = scrollRect.AddChild<ScrollBar>("Scroll Bar").Dock(Align.Bottom, Space.S, (Margin, 0)).Blocking();
-        (bar.View, bar.Handle, bar.Vertical) = (scrollRect, bar.AddChild("Handle").Stretch(), false);
-        bar.Target = bar.Handle.AddFill("Thumb", "ink_disabled").Stretch((0, 4)).Rounded(Corners.Full);
+        scrollRect = this.AddList("Thumbnails", Gap, (Margin, 0), horizontal: true).Dock(Align.Top, Data.DesiredHeight);
         Views.onLoaded.Add(this, LoadThumbnails);
     }
 

@@ -60,13 +60,16 @@ public static class Surfaces
     public static Spinner AddSpinner(this UiComponent parent, float size = Metrics.LargeIcon) =>
         parent.AddChild<Spinner>("Spinner").Sized(size);
 
-    /// <summary>A scrolling column with a slim scroll bar; add its rows to <see cref="ScrollView.Content"/>.</summary>
-    public static ScrollView AddList(this UiComponent parent, string name, float spacing = 0, Edges padding = default)
+    /// <summary>A scrolling column (or row) with a slim scroll bar; add its items to <see cref="ScrollView.Content"/>.</summary>
+    public static ScrollView AddList(
+        this UiComponent parent, string name, float spacing = 0, Edges padding = default, bool horizontal = false)
     {
-        var list = parent.AddScrollView(name, horizontal: false, spacing, padding);
-        var bar = list.AddChild<ScrollBar>("Scroll Bar").Dock(Align.Right, Space.S, new Edges(0, Space.XS, 0, Space.XS)).Blocking();
-        (bar.View, bar.Handle) = (list, bar.AddChild("Handle").Stretch());
-        bar.Target = bar.Handle.AddFill("Thumb", "ink_disabled").Stretch((4, 0)).Rounded(Corners.Full);
+        var list = parent.AddScrollView(name, horizontal, spacing, padding);
+        var bar = list.AddChild<ScrollBar>("Scroll Bar").Blocking();
+        if (horizontal) bar.Dock(Align.Bottom, Space.S, padding);
+        else bar.Dock(Align.Right, Space.S, new Edges(0, Space.XS, 0, Space.XS));
+        (bar.View, bar.Handle, bar.Vertical) = (list, bar.AddChild("Handle").Stretch(), !horizontal);
+        bar.Target = bar.Handle.AddFill("Thumb", "ink_disabled").Stretch(horizontal ? (0, 4) : (4, 0)).Rounded(Corners.Full);
         return list;
     }
 
