@@ -33,8 +33,18 @@ public abstract class LessonEntries(string source) : EntryStep
         .WithEach("associatedWords", language => SearchWords(block.Parts(language, "title | search words?")[1]));
 
     /// <summary>Sets what the program must have loaded before it plays the view's script.</summary>
-    protected static Entry Staged(Entry entry, StagedView view, bool besideInfoBox) =>
-        entry.With("timeline", view.Script(besideInfoBox)).With("gender", view.Sex).With("scene", view.Scene == "" ? "none" : view.Scene);
+    protected static Entry Staged(Entry entry, StagedView view, bool besideInfoBox) => Staged(entry, view, view.Script(besideInfoBox));
+
+    /// <summary>The same for a mode that fits its subject into the room beside the info box, and must know its size for that.</summary>
+    protected static Entry OnStageOfItsOwn(Entry entry, StagedView view)
+    {
+        var (script, stage) = view.OnStageOfItsOwn();
+        return Staged(entry, view, script)
+            .With("customData", Json.Object(("stage", Json.Array(MathF.Round(stage.X, 2), MathF.Round(stage.Y, 2)))));
+    }
+
+    private static Entry Staged(Entry entry, StagedView view, string script) =>
+        entry.With("timeline", script).With("gender", view.Sex).With("scene", view.Scene == "" ? "none" : view.Scene);
 }
 
 /// <summary>What the reader of a kind of lessons works with, and the pictures that it has asked for.</summary>

@@ -57,7 +57,7 @@ public sealed class TourEntries() : LessonEntries("tours")
         return [tour, .. stops, .. lessons.Buckets.Listings(block, tour), .. asSample];
     }
 
-    private static Entry WithStory(Entry stop, Block block, StagedView view) => Staged(stop, view, besideInfoBox: true)
+    private static Entry WithStory(Entry stop, Block block, StagedView view) => OnStageOfItsOwn(stop, view)
         .WithEach("title", language => block.Parts(language, StopForm)[0])
         .WithEach("storyText", language => block.Parts(language, StopForm)[1])
         .WithEach("associatedWords", language => SearchWords(block.Parts(language, StopForm)[2]))

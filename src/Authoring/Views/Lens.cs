@@ -12,7 +12,10 @@ internal static class Lens
     /// <summary>
     /// The camera action from which the points just fit into <paramref name="room"/>, given in halves of the picture's height.
     /// </summary>
-    public static string Frame(Vector3[] points, Vector2 from, Vector3 rig, Vector2 room)
+    public static string Frame(Vector3[] points, Vector2 from, Vector3 rig, Vector2 room) => Frame(points, from, rig, room, out _);
+
+    /// <param name="taken">How much of the room the points take: all of it along one axis, and mostly less along the other.</param>
+    public static string Frame(Vector3[] points, Vector2 from, Vector3 rig, Vector2 room, out Vector2 taken)
     {
         Quaternion toRig = Quaternion.Inverse(Angles.FromEuler(rig.X, rig.Y, rig.Z)), eye = Angles.FromEuler(from.Y, -from.X, 0);
         Vector3[] seen = Array.ConvertAll(points, point => Vector3.Transform(Vector3.Transform(point, toRig), Quaternion.Inverse(eye)));
@@ -25,6 +28,8 @@ internal static class Lens
         var middle = new Vector3((high + low) / 2, (seen.Min(p => p.Z) + seen.Max(p => p.Z)) / 2);
         float distance = middle.Z + MathF.Max(back.X, back.Y);
         float zoom = (Math.Clamp(distance, NearestDistance, FarthestDistance) - NearestDistance) * ZoomUnits / FarthestDistance + 1;
+        taken = seen.Aggregate(Vector2.Zero, (most, p) =>
+            Vector2.Max(most, Vector2.Abs((p - middle).AsVector2()) / (p.Z - middle.Z + distance))) * room / slope;
         Vector3 pivot = Vector3.Transform(middle, eye);
         float[] numbers = [pivot.X, pivot.Y, pivot.Z, -from.X, from.Y, zoom];
         return $"{{0|1|c|{string.Join('|', numbers.Select(number => (MathF.Round(number, 3) + 0f).ToString("0.###", CultureInfo.InvariantCulture)))}}}";

@@ -9,6 +9,9 @@ public sealed class StagedView
     /// <summary>Half the width and height that the subject may take, in halves of the picture's height.</summary>
     private static readonly Vector2 OnStage = new(1.3f, 0.82f), BesideInfoBox = new(0.78f, 0.8f);
 
+    /// <summary>The same for a mode that slides the picture into the middle of what the info box leaves free.</summary>
+    private static readonly Vector2 OnFreeStage = new(1.08f, 0.82f);
+
     private const float InPhoto = 0.93f;
 
     private readonly Cast cast;
@@ -42,8 +45,18 @@ public sealed class StagedView
     /// <summary>Null unless the body lies on the lab table.</summary>
     internal bool? IsFaceUp { get; init; }
 
+    private Vector3? Rig => IsFaceUp switch { true => Lens.LabFaceUp, false => Lens.LabFaceDown, null => null };
+
     /// <summary>A view that selects something always leaves room for the info box.</summary>
     public string Script(bool besideInfoBox = false) => Script(besideInfoBox || Selected.Length > 0 ? BesideInfoBox : OnStage);
+
+    /// <summary>For a mode that keeps its subject clear of the info box by itself, and is told how much room that takes.</summary>
+    public (string Script, Vector2 Stage) OnStageOfItsOwn()
+    {
+        Lens.Frame(framed, From, Rig ?? default, OnFreeStage * Zoom, out Vector2 taken);
+        // What a zoom below 1 brings in round the subject is meant to be seen too, as far as a narrow screen can afford it.
+        return (Script(OnFreeStage), Vector2.Min(taken / MathF.Sqrt(Zoom), OnFreeStage));
+    }
 
     /// <summary>A picture of it that its subject fills; <paramref name="path"/> is where it ships, with its extension.</summary>
     public Photo Photo(string path, int width = Views.Photo.ThumbnailSide, int height = Views.Photo.ThumbnailSide)
@@ -57,11 +70,10 @@ public sealed class StagedView
 
     private string Script(Vector2 room)
     {
-        Vector3? rig = IsFaceUp switch { true => Lens.LabFaceUp, false => Lens.LabFaceDown, null => null };
         IEnumerable<string> Each(string command, IEnumerable<string> ids) => ids.Select(id => $"{{0||{command}|~{id}}}");
         return string.Concat([
-            Lens.Frame(framed, From, rig ?? default, room * Zoom),
-            rig is { } turn ? $"{{0||r|{turn.X}|{turn.Y}|{turn.Z}}}" : "",
+            Lens.Frame(framed, From, Rig ?? default, room * Zoom),
+            Rig is { } turn ? $"{{0||r|{turn.X}|{turn.Y}|{turn.Z}}}" : "",
 
             // Without this, showing the front of the heart would bring all that usually goes with it.
             "{0||exact}",

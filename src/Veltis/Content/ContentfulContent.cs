@@ -19,7 +19,9 @@ public class ContentfulContent
         Title = fields["title"].TextOrNull ?? Absent;
         Category = fields["category"].TextOrNull ?? Absent;
         AssociatedWords = SplitWords(fields["associatedWords"].TextOrNull);
-        CustomData = fields["customData"].Kind == JsonKind.Object ? fields["customData"] : null;
+        // The content service sends it as an object, and a saved record holds it as text.
+        var customData = fields["customData"].Kind == JsonKind.Text ? Json.Parse(fields["customData"].Text) : fields["customData"];
+        CustomData = customData is { Kind: JsonKind.Object } ? customData : null;
         PemrodAsset = NewHit(AppSearchPriority.None);
     }
 

@@ -24,6 +24,17 @@ public sealed partial class InfoBoxPositioner
         }
     }
 
+    /// <summary>How large the picture is then.</summary>
+    public float RestingZoom
+    {
+        get;
+        set
+        {
+            field = value;
+            ShiftBody();
+        }
+    } = 1;
+
     /// <summary>The share of the screen's width that is left of the open box.</summary>
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
@@ -46,10 +57,17 @@ public sealed partial class InfoBoxPositioner
     private void ShiftBody()
     {
         var cameras = ObjectInspectionCamera.Required;
+        var lens = stagedLens ?? UnstagedLens();
+        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = lens.AsVector2();
+        cameras.MainCamera.LensZoom = cameras.GlassBodyCamera.LensZoom = lens.Z;
+    }
+
+    private Vector3 UnstagedLens()
+    {
         float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();
         var shift = PushesBodyAside ? RestingShift with { X = leftShare + FreeShare - 1 } : framingShift ?? RestingShift;
         float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
-        cameras.MainCamera.LensShift = cameras.GlassBodyCamera.LensShift = Vector2.Lerp(RestingShift, shift, openness);
+        return new(Vector2.Lerp(RestingShift, shift, openness), RestingZoom);
     }
 
     private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);

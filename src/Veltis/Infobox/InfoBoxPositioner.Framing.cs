@@ -17,7 +17,7 @@ public sealed partial class InfoBoxPositioner
     {
         InfoBox.Required.UpdateAfterSelectionChange();
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight()), extent = new(size.X, size.Y);
-        var free = FreeArea(screen);
+        var free = FreeArea(screen, InfoBox.Required.TargetHeight);
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
         var reach = Vector2.Min(extent * screen.Y / Math.Max(Math.Max(framed.X, framed.Y), float.Epsilon), free.Size) / 2;
         var middle = Vector2.Min(Vector2.Max(screen / 2, free.Min + reach), free.Max - reach);
@@ -30,14 +30,14 @@ public sealed partial class InfoBoxPositioner
     }
 
     /// <summary>Beside the card where there is room, else above or below it.</summary>
-    private Rect FreeArea(Vector2 screen)
+    private Rect FreeArea(Vector2 screen, float cardHeight)
     {
         bool isInTheWay = CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
         var bars = ScreenRoom.Taken;
         if (!isInTheWay) return new(bars.Left, bars.Bottom, screen.X - bars.Left - bars.Right, ScreenRoom.Height);
         if (FreeShare > LeastShareBeside)
             return new(bars.Left, bars.Bottom, GetInfoBoxLeftmostEdgePosition() - bars.Left, ScreenRoom.Height);
-        float taken = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
+        float taken = cardHeight + InfoBoxRoom.Margin;
         return new(0, bars.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, ScreenRoom.Height - taken);
     }
 

@@ -84,7 +84,19 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     public void CleanUpButtonsFromCrossSection() => TurnOffTabs(except: null);
 
-    public void CleanUpButtonsFromModelTours() => TurnOffTabs(except: null, force: true);
+    public void CleanUpButtonsFromModelTours()
+    {
+        TurnOffTabs(except: null, force: true);
+        ChooseFirstTab();
+    }
+
+    /// <summary>Turns to the story, whichever tab the user was reading.</summary>
+    public void OpenStory()
+    {
+        TurnOffTabs(except: infoButton, force: true);
+        infoButton.Object.SetActive(true);
+        infoButton.TurnOn(force: true);
+    }
 
     public void PronunciationButton()
     {
@@ -121,10 +133,14 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         pronunciationButton = row.AddRowTool("speaker", "pronunciation", PronunciationButton).Reflecting();
         detailsButton = row.AddRowTool("zoom_in", "details", DetailsButton);
         isolateButton = row.AddRowTool("isolate", "isolate", IsolateButton).Reflecting();
-
-        // Beside the body there is room to answer "what is this?" unasked; on a phone the answer would cover it.
-        if (UniversalAppMaster.IsIPad()) definitionsButton.TurnOn(force: true);
+        ChooseFirstTab();
         ForceState(new MainButtonsOnState(this));
+    }
+
+    // Beside the body there is room to answer "what is this?" unasked; on a phone the answer would cover it.
+    private void ChooseFirstTab()
+    {
+        if (UniversalAppMaster.IsIPad()) definitionsButton.TurnOn(force: true);
     }
 
     private static bool HasSound() => InfoBoxModes.InLandmarkView

@@ -37,11 +37,9 @@ internal sealed class BodyClearance : Component
 
     private void GoTo(InfoBoxPositioner picture, (Vector2 Shift, float Zoom) wanted)
     {
-        var cameras = ObjectInspectionCamera.Required;
         change.Clear()
             .Add(picture.RestingShift, wanted.Shift, Seconds, shift => picture.RestingShift = shift)
-            .Add(cameras.MainCamera.LensZoom, wanted.Zoom, Seconds,
-                zoom => cameras.MainCamera.LensZoom = cameras.GlassBodyCamera.LensZoom = zoom)
+            .Add(picture.RestingZoom, wanted.Zoom, Seconds, zoom => picture.RestingZoom = zoom)
             .Play();
         // A new window has no earlier place to slide from.
         if (screenSize != Screen.Size) change.Finish();

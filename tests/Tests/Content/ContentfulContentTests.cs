@@ -16,7 +16,7 @@ public class ContentfulContentTests
             {"sys":{"id":"e1","contentType":{"sys":{"id":"quiz"}}},"fields":{"id":"x","title":"","category":"NULL",
              "associatedWords":"heart|Cardiac  muscle|","maleThumbnail":"him","customData":"{\"a\":1}"}}
             """)!.ToString(), stored.ToString());
-        Assert.Null(new ContentfulContent(stored).CustomData);
+        Assert.Equal(1, new ContentfulContent(stored).CustomData!["a"].Int);
     }
 
     [Fact]
@@ -53,7 +53,8 @@ public class ContentfulContentTests
     {
         var record = new ContentfulContent("quiz", "e1", "x", "Heart", "physiology", "beat", null);
         string? announced = null;
-        record.onContentUpdated.Add(updated => announced = $"{updated.Title} {updated.AssociatedWords[0]} {updated.SysId} {updated.Category}");
+        record.onContentUpdated.Add(updated =>
+            announced = $"{updated.Title} {updated.AssociatedWords[0]} {updated.SysId} {updated.Category}");
 
         record.UpdateContent(new("quiz", "e2", "x", "Herz", "pathology", "Puls", null));
 

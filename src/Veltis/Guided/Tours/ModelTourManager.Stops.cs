@@ -1,0 +1,80 @@
+namespace Veltis.Guided;
+
+// Puts one stop on the screen. Whatever is wrong with a stop, nothing of the one before stays under its story.
+public sealed partial class ModelTourManager
+{
+    /// <summary>Into another scene the camera comes from so many times as far away as it will stand.</summary>
+    private const float Approach = 1.35f;
+
+    /// <summary>For a stop that does not say how large its subject is.</summary>
+    private static readonly Vector2 UsualStage = new(0.8f);
+
+    private void PopulateWithContent()
+    {
+        var stop = CurrentTourStop!;
+        (IsChangingStops, Stage) = (true, stop.Stage ?? UsualStage);
+        SelectionFunctions.Required.deselectAll(SelectionFunctions.DoNotUpdateContentBox, force: true);
+        HistoryManager.Required.HaltHistory(false);
+        if (stop.Gender != GenderController.Required.getGender())
+            GenderController.Required.setGender(stop.Gender, skipGenderTimelineSwitch: true);
+        StopStarting.Raise(stop);
+
+        if (!TimelineScript.TryParse(stop.Timeline, out var script) || script.Count == 0)
+        {
+            SlidingAlertManager.instance?.Show(new(LocalizationManager.Text("tour_stop_unreadable"), "alert_select_others"));
+            ShowNothing();
+        }
+        else if (!BringInScene(stop, script)) ShowNothing();
+
+        // On a phone the story would cover what it speaks of.
+        MainButtonsControl.Required.OpenStory();
+        DefinitionsAndDiseasesControl.Required.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
+        ContentModes.Changed.Raise();
+    }
+
+    /// <summary>False, after an alert, when there is no such scene.</summary>
+    private bool BringInScene(ModelTourStop stop, TimelineScript script)
+    {
+        var scenes = ExtraScenes.Required;
+        string scene = stop.Scene == ModelTourStop.None ? "" : stop.Scene;
+        bool isFirst = m_previousIndex < 0, isNewPlace = isFirst || scene != scenes.Current;
+        void Play() => PlayView(stop, scene, script, isNewPlace);
+
+        if (!script.Has(TimelineCommand.Rotate)) ContentModes.Leave(ModeTraits.LiesOnTable);
+        return isFirst && scene != "" ? scenes.Load(scene, Play) : scenes.Switch(scene, Play);
+    }
+
+    private void PlayView(ModelTourStop stop, string scene, TimelineScript script, bool isNewPlace)
+    {
+        string sex = GenderController.Required.getGender();
+        script = GenderController.Required.ConvertTimelineToGender(script, sex);
+        StopStaged.Raise(stop);
+        SetOut(script, isNewPlace);
+        ViewLoader.Required.executeCustomView(new(stop.Id, script.ToString(), 0, sex, scene));
+        HistoryManager.Required.TrackHistoryFromView(script);
+    }
+
+    /// <summary>
+    /// Puts the camera where its flight begins. Within a scene it takes the short way round; where it stood in another scene means
+    /// nothing in this one, and may be inside the model.
+    /// </summary>
+    private static void SetOut(TimelineScript script, bool isNewPlace)
+    {
+        if (script.FirstOrDefault(action => action.Command == TimelineCommand.CameraMove) is not { } move) return;
+        var orbit = ObjectInspectionCamera.Required;
+        var (here, goal) = (orbit.Pose, orbit.PoseOf(move));
+        orbit.UpdateCamera(isNewPlace
+            ? goal with { Distance = MathF.Min(goal.Distance * Approach, orbit.MaxDistanceFromPivot) }
+            : here with { X = goal.X + MathF.IEEERemainder(here.X - goal.X, 360), Y = goal.Y + MathF.IEEERemainder(here.Y - goal.Y, 360) });
+    }
+
+    private void ShowNothing()
+    {
+        guiMenu.Required.destroyExtraScenes();
+        VisibilityFunctions.Required.hideAllSystems();
+        CameraFunctions.Required.CameraStop();
+        HistoryManager.Required.Clear();
+        HistoryManager.Required.UpdateHistoryButtons();
+        IsChangingStops = false;
+    }
+}

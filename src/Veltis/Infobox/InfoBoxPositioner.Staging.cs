@@ -1,0 +1,41 @@
+namespace Veltis.Infobox;
+
+/// <summary>A mode whose subject must be seen whole beside the box, on any screen and however large the box grows.</summary>
+public interface IStagedMode : IMode
+{
+    /// <summary>Half the width and height that the subject takes about the middle of the picture, in halves of its height.</summary>
+    Vector2 Stage { get; }
+}
+
+// The picture slides into the room that the box and the bars leave, and shrinks where that is too small. The camera's pose stays as it
+// is, so one script serves every screen.
+public sealed partial class InfoBoxPositioner
+{
+    /// <summary>The share of the free room that the subject may fill.</summary>
+    private const float StageFill = 0.94f;
+
+    /// <summary>Of what is left of the way, all but a third is gone in so many seconds.</summary>
+    private const float StageLag = 0.12f;
+
+    /// <summary>Shift and zoom of the lens while it follows a stage, or finds back from one.</summary>
+    private Vector3? stagedLens;
+
+    protected override void LateStep()
+    {
+        var mode = ContentModes.First<IStagedMode>();
+        if (mode == null && stagedLens == null) return;
+        Vector3 unstaged = UnstagedLens(), goal = mode == null ? unstaged : LensFor(mode.Stage);
+        var lens = Vector3.Lerp(goal, stagedLens ?? unstaged, MathF.Exp(-Clock.Delta / StageLag));
+        bool hasArrived = Vector3.Distance(lens, goal) < 0.001f;
+        stagedLens = !hasArrived ? lens : mode == null ? null : goal;
+        ShiftBody();
+    }
+
+    private Vector3 LensFor(Vector2 stage)
+    {
+        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+        var free = FreeArea(screen, card.Height);
+        var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / stage;
+        return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
+    }
+}
