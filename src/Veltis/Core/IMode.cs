@@ -100,4 +100,7 @@ public enum ModeTraits
 
     /// <summary>The phone's bar offers multi-select only where a mode asks for it.</summary>
     MultiSelectOnPhone = 1 << 23,
+
+    /// <summary>The body stands in the user's room. What needs a picture of the screen says that it is not available there.</summary>
+    Augmented = 1 << 29,
 }

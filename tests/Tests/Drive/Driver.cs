@@ -9,15 +9,21 @@ public static class Driver
 
     public static string ShotsFolder => Path.Combine(WorldTest.ProjectRoot, "build", "shots");
 
-    public static (int ExitCode, string Output) Run(string[] arguments, string input = "")
+    /// <summary>With all three of its streams redirected.</summary>
+    public static Process Start(string[] arguments)
     {
         string program = Path.Combine(AppContext.BaseDirectory, "../../Drive", new DirectoryInfo(AppContext.BaseDirectory).Name, "Drive.dll");
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [program, "--shots", ShotsFolder, .. arguments])
+        return Process.Start(new ProcessStartInfo("dotnet", [program, "--shots", ShotsFolder, .. arguments])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
+    }
+
+    public static (int ExitCode, string Output) Run(string[] arguments, string input = "")
+    {
+        using var process = Start(arguments);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
         process.StandardInput.Write(input);
         process.StandardInput.Close();

@@ -86,6 +86,19 @@ public sealed partial class PopupManager
         });
     }
 
+    public void OpenCreateTourErrorPopupWindow()
+    {
+        var ok = new PopupAnswer("ok", Report: Report("Tour Error", "OK")) { Highlighted = true };
+        Open(new(PopupID.CreateTourError, "createtour")
+        {
+            BackStackID = "create_tour_error_popup",
+            BodyTextID = "create_tour_error_veltis",
+            Buttons = [ok],
+            Backdrop = null,
+            Back = ok,
+        });
+    }
+
     private static string Text(string textID) => LocalizationManager.Text(textID);
 
     // Half of a surrogate pair could not be written to a file.

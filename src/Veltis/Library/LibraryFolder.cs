@@ -1,0 +1,125 @@
+using System.Xml;
+
+namespace Veltis.Library;
+
+/// <summary>
+/// The library on disk. An entry is there exactly when its file is: pictures are written before it and deleted after it, and no file
+/// is ever written in place. While an entry changes, a locked mark with its id lies in the folder. A mark that nobody has locked was
+/// left by a program that died, and the next start clears up what belongs to that id. Nothing else is ever removed, so neither a
+/// foreign file nor the half-finished save of a second running program can be taken for a leftover.
+/// </summary>
+public static class LibraryFolder
+{
+    private const string MarkEnding = ".changing", UnfinishedEnding = ".tmp", PictureEnding = ".png";
+
+    public static string Root => Path.Combine(Host.UserFolder, "ViewsAndNotecards");
+    public static string Thumbs => Path.Combine(Root, "thumbs");
+    public static string Images => Path.Combine(Root, "imgs");
+
+    private static string[] Folders => [Root, Thumbs, Images];
+
+    public static string ThumbNameOf(string fileID) => fileID + "_t" + PictureEnding;
+
+    public static string ImageNameOf(string fileID) => fileID + PictureEnding;
+
+    /// <summary>A plain file name, which leads out of its folder on no system.</summary>
+    public static bool IsPictureName(string? name) => name != null && name.EndsWith(PictureEnding, StringComparison.Ordinal)
+        && name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or ' ' or '.');
+
+    /// <summary>Null when it is missing or damaged.</summary>
+    public static Picture? ReadPicture(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? Picture.Decode(File.ReadAllBytes(path)) : null;
+        }
+        catch (Exception fault) when (SafeFile.IsDiskFault(fault))
+        {
+            Log.Warning($"The picture {path} could not be read: {fault.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>What the disk, or a file on it, can do to the library.</summary>
+    public static bool IsFault(Exception fault) => SafeFile.IsDiskFault(fault) || fault is XmlException;
+
+    /// <summary>Every entry that can be read. What cannot is named in the log and stays where it is.</summary>
+    /// <exception cref="IOException">The folder itself cannot be read.</exception>
+    public static List<LibraryEntry> ReadEntries()
+    {
+        foreach (string folder in Folders) Directory.CreateDirectory(folder);
+        foreach (string mark in Directory.GetFiles(Root, "*" + MarkEnding)) ClearUpIfAbandoned(mark);
+        var kinds = Parts.All<LibraryKindAttribute>().ToDictionary(kind => kind.Mark.Key);
+        return [.. new DirectoryInfo(Root).GetFiles().Select(file => Read(file, kinds)).OfType<LibraryEntry>()];
+    }
+
+    /// <summary>Runs what writes or deletes the files of one entry. However it ends, no picture stays without its entry.</summary>
+    public static void Change(string fileID, Action change)
+    {
+        Directory.CreateDirectory(Root);
+        string path = Path.Combine(Root, $"{fileID}.{Guid.NewGuid():N}{MarkEnding}");
+        using var mark = Lock(path, FileMode.CreateNew);
+        try
+        {
+            change();
+        }
+        finally
+        {
+            DropLonePictures(fileID);
+        }
+    }
+
+    private static FileStream Lock(string mark, FileMode mode) =>
+        new(mark, mode, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+
+    private static LibraryEntry? Read(FileInfo file, Dictionary<string, Part<LibraryKindAttribute>> kinds)
+    {
+        if (file.Extension is MarkEnding or UnfinishedEnding || file.Name.Contains(".DS_Store")) return null;
+        try
+        {
+            if (!kinds.TryGetValue(file.Extension, out var kind)) throw new XmlException("No kind of entry has this ending.");
+            // Not even opened: a pipe has no length either, and would never answer.
+            if (file.Length == 0) throw new XmlException("It is empty.");
+            var entry = kind.Create<LibraryEntry>();
+            LibraryDocument.Read(file.FullName, entry);
+            entry.BindToFile(Path.GetFileNameWithoutExtension(file.Name));
+            return entry;
+        }
+        catch (Exception fault) when (IsFault(fault))
+        {
+            Log.Warning($"The library file {file.Name} is skipped: {fault.Message}");
+            return null;
+        }
+    }
+
+    private static void ClearUpIfAbandoned(string path)
+    {
+        string idAndNumber = Path.GetFileNameWithoutExtension(path), id = Path.GetFileNameWithoutExtension(idAndNumber);
+        if (!Guid.TryParseExact(Path.GetExtension(idAndNumber).TrimStart('.'), "N", out _)) return;
+        try
+        {
+            // The mark goes last, so that dying here too leaves the work to the start after this one.
+            using var mark = Lock(path, FileMode.Open);
+            string[] beginnings = [id + ".", ThumbNameOf(id) + "."];
+            foreach (string file in Folders.SelectMany(folder => Directory.GetFiles(folder, "*" + UnfinishedEnding)))
+            {
+                if (beginnings.Any(beginning => Path.GetFileName(file).StartsWith(beginning, StringComparison.Ordinal))) File.Delete(file);
+            }
+            DropLonePictures(id);
+        }
+        catch (Exception fault) when (SafeFile.IsDiskFault(fault))
+        {
+            Log.Message($"The library entry {id} is being changed by another program.");
+        }
+    }
+
+    /// <summary>Only pictures that bear the id itself: a file that names those of another entry must not take them along.</summary>
+    private static void DropLonePictures(string id)
+    {
+        if (Parts.All<LibraryKindAttribute>().Any(kind => File.Exists(Path.Combine(Root, id + kind.Mark.Key)))) return;
+        foreach (string picture in (string[])[Path.Combine(Thumbs, ThumbNameOf(id)), Path.Combine(Images, ImageNameOf(id))])
+        {
+            if (File.Exists(picture)) File.Delete(picture);
+        }
+    }
+}

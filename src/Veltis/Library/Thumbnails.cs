@@ -1,0 +1,51 @@
+namespace Veltis.Library;
+
+/// <summary>Cuts the small picture of an entry out of a large one.</summary>
+public static class Thumbnails
+{
+    private const int iPadThumbSizeW = 190, iPadThumbSizeH = 170, iPhoneThumbSize = 186;
+
+    public static (int Width, int Height) Size =>
+        UniversalAppMaster.IsIPhone() ? (iPhoneThumbSize, iPhoneThumbSize) : (2 * iPadThumbSizeW, 2 * iPadThumbSizeH);
+
+    /// <summary>Around the middle of the model, which stands aside for the info box and the tray.</summary>
+    public static Picture? CutFromScreen(Picture? screen) =>
+        screen == null ? null : CutFrom(screen, ObjectInspectionCamera.Required.MainCamera.LensShift);
+
+    /// <summary>The largest part that has the thumbnail's shape.</summary>
+    /// <param name="shift">Of its middle, in half pictures to the right and up; it goes no further than the edge.</param>
+    public static Picture CutFrom(Picture picture, Vector2 shift = default)
+    {
+        var (width, height) = Size;
+        int cutWidth = Math.Clamp(width * picture.Height / height, 1, picture.Width);
+        int cutHeight = cutWidth < picture.Width ? picture.Height : Math.Clamp(height * picture.Width / width, 1, picture.Height);
+        int left = Math.Clamp((int)((picture.Width * (1 + shift.X) - cutWidth) / 2), 0, picture.Width - cutWidth);
+        int top = Math.Clamp((int)((picture.Height * (1 - shift.Y) - cutHeight) / 2), 0, picture.Height - cutHeight);
+        return ResizeScreenshotOne(picture.Cropped(left, top, cutWidth, cutHeight), width, height);
+    }
+
+    /// <summary>Each pixel is the mean of four.</summary>
+    public static Picture ResizeScreenshotOne(Picture tex, int width, int height) => Resample(tex, width, height, _ => 0.5f);
+
+    /// <summary>Bilinear interpolation.</summary>
+    public static Picture ResizeScreenshotTwo(Picture tex, int width, int height) => Resample(tex, width, height, fraction => fraction);
+
+    private static Picture Resample(Picture source, int width, int height, Func<float, float> shareOfNext)
+    {
+        var result = new Picture(width, height);
+        for (int row = 0; row < height; row++)
+        {
+            float y = (float)source.Height / height * row;
+            int above = (int)y, below = Math.Min(above + 1, source.Height - 1);
+            for (int column = 0; column < width; column++)
+            {
+                float x = (float)source.Width / width * column;
+                int left = (int)x, right = Math.Min(left + 1, source.Width - 1);
+                Vector3 Along(int line) => Vector3.Lerp(source[left, line].Rgb, source[right, line].Rgb, shareOfNext(x - left));
+                var mixed = Vector3.Lerp(Along(above), Along(below), shareOfNext(y - above));
+                result[column, row] = new(mixed.X, mixed.Y, mixed.Z);
+            }
+        }
+        return result;
+    }
+}

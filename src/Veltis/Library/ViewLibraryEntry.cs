@@ -1,0 +1,25 @@
+namespace Veltis.Library;
+
+[LibraryKind(".view")]
+public sealed class ViewLibraryEntry : LibraryEntry
+{
+    public string timeline = "";
+    public string gender = GenderController.Male;
+
+    /// <summary>The extra scene; "" for the body.</summary>
+    public string scene = "";
+
+    public ViewLibraryEntry() { }
+
+    public ViewLibraryEntry(string newName, string newTimeline, string newGender, string newScene) : base(newName) =>
+        (timeline, gender, scene) = (newTimeline, newGender, newScene);
+
+    public override bool IsView => true;
+
+    public override bool Open(Action? report = null)
+    {
+        if (!TimelineScript.TryParse(timeline, out _)) return false;
+        guiMenu.Required.ConvertAndRunCustomView(new(name, timeline, creationOrder, gender, scene), report);
+        return true;
+    }
+}

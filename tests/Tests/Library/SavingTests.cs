@@ -1,0 +1,66 @@
+namespace Tests.Library;
+
+public sealed class SavingTests : LibraryTest
+{
+    [Fact]
+    public void TheButtonSavesUnderTheNextFreeNameAndTheViewOpensAsItWas()
+    {
+        AddView("Saved View");
+        guiMenu.Required.genderButton();
+        Visibility.hideObjectByID(FibulaLeft);
+        Tap(TibiaLeft);
+        Seconds(1);
+        string shown = TimelineLinkFunctions.GenerateTimeline(), sex = Gender.getGender();
+        SaveWithTheButton();
+        Assert.Equal(["Saved View", "Saved View 1"], Names);
+        Assert.NotNull(UiFinder.Find("Saved View 1 saved"));
+
+        guiMenu.Required.genderButton();
+        guiMenu.Required.DoSensesStructureViewStuff(Skeleton, "eye");
+        Seconds(1);
+        ReadAnew();
+        Own[1].Open();
+        Seconds(2);
+        Assert.Equal((shown, sex, ""), (TimelineLinkFunctions.GenerateTimeline(), Gender.getGender(), guiMenu.Required.currExtraScene));
+    }
+
+    [Fact]
+    public void ADiskThatRefusesIsToldAndLeavesTheProgramUsableAndTheNotesUnsaved()
+    {
+        Directory.Delete(LibraryFolder.Root, recursive: true);
+        File.WriteAllText(LibraryFolder.Root, "in the way");
+        List<string> heard = [];
+        Library.StartMakeNewNotecard("", "", () => heard.Add("saved"), () => heard.Add("failed"));
+        Seconds(1);
+        Assert.NotNull(UiFinder.Find("Not saved"));
+        Click("OK");
+        Seconds(1);
+
+        Assert.Equal(["failed"], heard);
+        Assert.Empty(Own);
+        Assert.Empty(InputGate.Reasons);
+        Assert.False(Library.IsSaving);
+        Assert.Equal(1, ToolBar.Current.Get<FadeGroup>()!.Alpha);
+    }
+
+    [Theory]
+    [InlineData(2048, 1536, 166, 0)]
+    [InlineData(1536, 2048, 0, 337)]
+    [InlineData(1000, 900, 0, 3)]
+    public void AThumbnailIsCutFromTheMiddleAndNeverBeyondTheEdge(int width, int height, int left, int top)
+    {
+        var screen = new Picture(width, height);
+        screen[left, top] = screen[left + 1, top + 1] = new(1, 1, 1);
+        var thumbnail = Thumbnails.CutFrom(screen);
+        Assert.Equal((380, 340, 1f), (thumbnail.Width, thumbnail.Height, thumbnail[379, 339].A));
+        Assert.Equal(0.5f, thumbnail[0, 0].R, 0.01f);
+    }
+
+    private static void SaveWithTheButton()
+    {
+        Click("save_view");
+        Seconds(1);
+        Click("save");
+        Seconds(1.5f);
+    }
+}
