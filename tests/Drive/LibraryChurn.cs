@@ -1,6 +1,8 @@
 namespace Drive;
 
-/// <summary>Saves, renames and deletes notecards until the program is killed, and says what it is about to do and what it has done.</summary>
+/// <summary>
+/// Saves, renames and deletes notecards until the program is killed, and says what it is about to do and what it has done.
+/// </summary>
 internal static class LibraryChurn
 {
     private static readonly TimeSpan Longest = TimeSpan.FromMinutes(1);
@@ -16,7 +18,8 @@ internal static class LibraryChurn
             {
                 var card = new NotecardLibraryEntry(name, "");
                 own.Add(card);
-                Announced(card, name, () => library.AddElement(card, true, (card.GetTargetImgPath(), picture), (card.GetThumbPath(), picture)));
+                Announced(card, name, () =>
+                    library.AddElement(card, true, (card.GetTargetImgPath(), picture), (card.GetThumbPath(), picture)));
                 continue;
             }
             var entry = own[random.Next(own.Count)];

@@ -21,7 +21,7 @@ public sealed class SaveViewButton : Component
 
     protected override void Wake()
     {
-        var tool = new BarTool("save_view", "bookmark", FavoriteButton)
+        var tool = new BarTool("bar_save_view", "bookmark", FavoriteButton)
         {
             IsUsable = () => !ContentModes.Has(ModeTraits.NoSaving | ModeTraits.Annotates),
         };

@@ -12,7 +12,8 @@ public static class Driver
     /// <summary>With all three of its streams redirected.</summary>
     public static Process Start(string[] arguments)
     {
-        string program = Path.Combine(AppContext.BaseDirectory, "../../Drive", new DirectoryInfo(AppContext.BaseDirectory).Name, "Drive.dll");
+        string program =
+            Path.Combine(AppContext.BaseDirectory, "../../Drive", new DirectoryInfo(AppContext.BaseDirectory).Name, "Drive.dll");
         return Process.Start(new ProcessStartInfo("dotnet", [program, "--shots", ShotsFolder, .. arguments])
         {
             RedirectStandardInput = true,

@@ -26,7 +26,8 @@ public sealed class KilledProgramTests() : LibraryTest(start: false)
         }
         Assert.Equal(Own.SelectMany(card => (string[])[$"{card.fileID}.notecard", $"imgs/{card.fileID}.png", $"thumbs/{card.fileID}_t.png"])
             .Order(StringComparer.Ordinal), Files);
-        Assert.All(Files.Where(file => file.EndsWith(".png")), file => Assert.NotNull(LibraryFolder.ReadPicture($"{LibraryFolder.Root}/{file}")));
+        Assert.All(Files.Where(file => file.EndsWith(".png")), file =>
+            Assert.NotNull(LibraryFolder.ReadPicture($"{LibraryFolder.Root}/{file}")));
     }
 
     private static void RunAndKill(int seed, ConcurrentQueue<string> said)
@@ -34,7 +35,7 @@ public sealed class KilledProgramTests() : LibraryTest(start: false)
         var random = new Random(seed);
         using var program = Driver.Start(["-", "--data", Host.UserFolder]);
         var errors = program.StandardError.ReadToEndAsync();
-        program.StandardInput.Write($"until FavoritesManager.doneLoading = true\ncall LibraryChurn.Run {seed}\n");
+        program.StandardInput.Write($"until FavoritesManager.doneLoading = True\ncall LibraryChurn.Run {seed}\n");
         program.StandardInput.Close();
         for (int lines = random.Next(60, 300); lines > 0 && program.StandardOutput.ReadLine() is { } line; lines--) said.Enqueue(line);
         Thread.Sleep(random.Next(20));

@@ -27,7 +27,8 @@ public abstract class LibraryTest(bool start = true) : ProgramTest(start)
     protected static NotecardLibraryEntry AddNotecard(string name)
     {
         var card = new NotecardLibraryEntry(name, "");
-        Assert.True(Library.AddElement(card, true, (card.GetTargetImgPath(), new Picture(16, 10)), (card.GetThumbPath(), new Picture(4, 4))));
+        Assert.True(Library.AddElement(card, true, (card.GetTargetImgPath(), new Picture(16, 10)),
+            (card.GetThumbPath(), new Picture(4, 4))));
         return card;
     }
 

@@ -58,7 +58,7 @@ public sealed class SavingTests : LibraryTest
 
     private static void SaveWithTheButton()
     {
-        Click("save_view");
+        Click("bar_save_view");
         Seconds(1);
         Click("save");
         Seconds(1.5f);
