@@ -6,8 +6,10 @@ public static class Program
     private const int IconPixels = 128;
 
     /// <summary>Registers the program's scenes and templates and asks for the first scene.</summary>
-    public static void Boot()
+    /// <param name="asUser">False passes all that greets a user, the menu too, and begins on the skeleton.</param>
+    public static void Boot(bool asUser = false)
     {
+        Arrival.AsUser = asUser;
         Templates.RegisterAll(typeof(Program).Assembly);
         Scenes.Load(0);
     }
@@ -18,6 +20,6 @@ public static class Program
     private static void Open(Session session)
     {
         if (Sprite.Load(LoadingScreen.IconPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
-        Boot();
+        Boot(asUser: true);
     }
 }

@@ -8,6 +8,7 @@ internal sealed record DriveOptions(StartOptions Start)
 
           --shots DIR           where pictures go (default: shots)
           --accept              with --gallery: these pictures are right, keep them in tests/Pictures
+          --as-user             leave the first start and the menu to the journey, which otherwise begins on the skeleton
           --draw                draw every frame, not only those that are photographed
           --fresh               empty the data folder first (without --data it is always a new one)
         {StartOptions.Usage}
@@ -21,6 +22,7 @@ internal sealed record DriveOptions(StartOptions Start)
 
     public string[] Lines { get; private init; } = [];
     public string Shots { get; private init; } = "shots";
+    public bool AsUser { get; private init; }
     public bool Fresh { get; private init; }
     public bool DrawsEveryFrame { get; private init; }
     public bool Gallery { get; private init; }
@@ -49,6 +51,7 @@ internal sealed record DriveOptions(StartOptions Start)
             options = word switch
             {
                 "--shots" => options with { Shots = rest.TryDequeue(out string? folder) ? folder : throw new FormatException("--shots needs a folder.") },
+                "--as-user" => options with { AsUser = true },
                 "--fresh" => options with { Fresh = true },
                 "--draw" => options with { DrawsEveryFrame = true },
                 "--gallery" => options with { Gallery = true },

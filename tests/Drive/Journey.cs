@@ -18,7 +18,7 @@ internal sealed partial class Journey(Session session, DriveOptions options)
         Log.Written.Add(unreadLog.Add);
         AnalyticsClient.Logged.Add(unreadHits.Add);
         unreadLog.AddRange(Log.Recent);
-        Veltis.Program.Boot();
+        Veltis.Program.Boot(options.AsUser);
         foreach (var (index, line) in options.Lines.Index())
         {
             try

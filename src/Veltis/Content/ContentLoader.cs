@@ -1,10 +1,19 @@
 namespace Veltis.Content;
 
+/// <summary>What the menu and the search ask of a registry, whatever its kind.</summary>
+public interface IContentRegistry
+{
+    List<PemrodAsset> GetAllContentAsPemrodAssets();
+
+    List<PemrodAsset> Search(string searchValue);
+}
+
 /// <summary>
 /// The registry of one kind of content: one record for each content id, in the order in which they first came. The unit loader
 /// hands it the entries of its content type.
 /// </summary>
-public abstract class ContentLoader<T>(string contentTypeID) : Singleton<ContentLoader<T>>, IUnitEntryReader where T : ContentfulContent
+public abstract class ContentLoader<T>(string contentTypeID) : Singleton<ContentLoader<T>>, IUnitEntryReader, IContentRegistry
+    where T : ContentfulContent
 {
     private readonly OrderedDictionary<string, T> idToContent = [];
 

@@ -32,6 +32,9 @@ public sealed class UnitLoader : Singleton<UnitLoader>
     /// <summary>To be called when the reader wakes; a <see cref="ContentLoader{T}"/> does so by itself.</summary>
     public static void Route(string contentTypeID, IUnitEntryReader reader) => readers[contentTypeID] = reader;
 
+    /// <summary>Null for a type that has no records.</summary>
+    public static IContentRegistry? RegistryOf(string contentTypeID) => readers.GetValueOrDefault(contentTypeID) as IContentRegistry;
+
     public List<ContentBucket> GetBucketsForUnit(string unitName) => m_unitToContent.GetValueOrDefault(unitName) ?? [];
 
     public void LoadAllUnits(string locale, bool fromResources)

@@ -1,5 +1,12 @@
 namespace Veltis.Menu;
 
-/// <summary>Marks the class of the tile that stands for records of one content type. Ask <see cref="Parts.Find"/> for it.</summary>
+/// <summary>
+/// Marks the <see cref="AssetContainerContent"/> that stands for items of one content type. It is made with (system, id, record) or,
+/// without such a constructor, with (system, id).
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class TileKindAttribute(string contentTypeID) : KeyedPartAttribute(contentTypeID);
+
+/// <summary>Marks a static method that gives the containers of a top-level <see cref="MenuState"/>, which it is handed.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class MenuPageAttribute(string menuStateID) : KeyedPartAttribute(menuStateID);

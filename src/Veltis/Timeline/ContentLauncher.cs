@@ -10,6 +10,9 @@ public sealed record Launch(Action Open)
     /// <summary>The modes that it goes on in; they are not left.</summary>
     public IMode[] Keeps { get; init; } = [];
 
+    /// <summary>It covers the menus and gives them back when it ends, as a film does, so they stay open.</summary>
+    public bool OverMenu { get; init; }
+
     /// <summary>Tells the usage statistics, once it has opened.</summary>
     public Action? Report { get; init; }
 }
@@ -26,8 +29,11 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
     /// <summary>Raised when the other modes have been left, for strips and trays that must close too.</summary>
     public Signal Opening { get; } = new();
 
-    /// <summary>Raised last: the menus slide away, and the use is counted.</summary>
+    /// <summary>Raised last: the menus slide away.</summary>
     public Signal Opened { get; } = new();
+
+    /// <summary>The launch that opened last.</summary>
+    public Launch? Last { get; private set; }
 
     /// <summary>Of several that are asked for while a screen slides, the last opens.</summary>
     public void Open(Launch launch)
@@ -55,8 +61,11 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
 
     private void Complete(Launch launch)
     {
+        Last = launch;
+        guiMenu.Required.SetCameToSubviewFromMenu(false);
         launch.Open();
         launch.Report?.Invoke();
+        guiMenu.Required.IncrementRatePopup();
         Opened.Raise();
     }
 }

@@ -55,7 +55,7 @@ public sealed class HistoryButtons : Component
         spin = StartTask(Spin(refresh.image!.Rect));
     }
 
-    private static IEnumerator<Wait> Spin(UiRect icon)
+    internal static IEnumerator<Wait> Spin(UiRect icon)
     {
         for (float elapsed = 0; elapsed < SpinSeconds; elapsed += Clock.Delta)
         {

@@ -63,7 +63,7 @@ public abstract partial class ToolBar
     /// </summary>
     public IDisposable HideForCapture(bool infoBoxToo = true) => new Capture(this, infoBoxToo);
 
-    protected BarTool FullScreenTool() =>
+    internal BarTool FullScreenTool() =>
         new("full_screen", "full_screen", FullScreenButton) { IsUsable = () => BarRules.FullScreen, IsOn = isInFullScreenMode };
 
     private UiRect AddShowBarsButton(UiRect root)
@@ -74,11 +74,7 @@ public abstract partial class ToolBar
     }
 
     // On the tablet it lies where the pointer has just pressed.
-    private void PlaceShowBarsButton(Edges insets)
-    {
-        if (UniversalAppMaster.IsIPad()) showBars.At(Align.BottomRight, -insets.Right - Space.XL, insets.Bottom + Space.S);
-        else showBars.At(Align.TopRight, -insets.Right - Space.S, -insets.Top - Space.S);
-    }
+    private void PlaceShowBarsButton(Edges insets) => showBars.At(Align.TopRight, -insets.Right - Space.S, -insets.Top - Space.S);
 
     private void Place(float share)
     {

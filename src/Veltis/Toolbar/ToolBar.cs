@@ -58,6 +58,9 @@ public abstract partial class ToolBar : UiComponent
     /// <summary>Raised before a linked item opens, for whatever must leave the screen without a question.</summary>
     public Signal spotlighting { get; } = new();
 
+    /// <summary>Other bars, whose buttons the Tab key reaches after this one's.</summary>
+    public List<SceneObject> Companions { get; } = [];
+
     /// <summary>The part of the bar inside the notches.</summary>
     protected UiRect slots { get; }
 
@@ -116,7 +119,7 @@ public abstract partial class ToolBar : UiComponent
         return buttons[^1];
     }
 
-    protected static BarTool SexTool(Action press) => new("sex", "female", press)
+    internal static BarTool SexTool(Action press) => new("sex", "female", press)
     {
         IsUsable = () => BarRules.Sex,
         Face = () => GenderController.Required.IsGenderMale() ? ("sex_male", "male") : ("sex_female", "female"),

@@ -22,6 +22,13 @@ public class CallbackStack
         if (!IDs.Contains(id)) entries.Add(new(id, callback, readyCondition, completeCondition));
     }
 
+    /// <summary>For an entry whose turn comes only when all else is closed.</summary>
+    public void PutAtBottom(string id, Action callback, Func<bool>? readyCondition = null)
+    {
+        Remove(id);
+        entries.Insert(0, new(id, callback, readyCondition, null));
+    }
+
     public virtual void Pop() => Pop(invokeCallback: true);
 
     public virtual void Pop(bool invokeCallback) => Pop(Top?.ID ?? "", invokeCallback);

@@ -4,7 +4,7 @@ namespace Veltis.Ui;
 /// A screen that slides over the model. From opening until it has left, it keeps input from the model; until it begins to leave, the
 /// back button closes it. Its object is inactive while it is closed, so build it hidden. Either slide takes over from the other.
 /// </summary>
-public abstract class SlidingScreen<T> : Singleton<T> where T : SlidingScreen<T>
+public abstract class SlidingScreen : Component
 {
     private readonly Tween slide;
     private float place;
@@ -13,13 +13,20 @@ public abstract class SlidingScreen<T> : Singleton<T> where T : SlidingScreen<T>
 
     public bool IsClosing { get; private set; }
 
-    /// <summary>The id of its entry on the back-button stack.</summary>
-    protected abstract string BackButtonID { get; }
+    /// <summary>The id of its entry on the back-button stack; null for a screen that the back button does not close.</summary>
+    protected abstract string? BackButtonID { get; }
 
     /// <summary>What the usage statistics call it; null for a screen that they do not count.</summary>
     protected virtual string? ScreenName => null;
 
     protected virtual float SlideSeconds => 0.5f;
+
+    /// <summary>It fills the window, so the model need not be drawn while it rests.</summary>
+    protected virtual bool CoversModel => false;
+
+    internal string? ReportedName => ScreenName;
+
+    internal bool HidesModel => CoversModel && IsRunning && !IsAnimating();
 
     /// <summary>Also true while it slides out.</summary>
     public bool IsOpen() => Object.ActiveSelf;
@@ -33,17 +40,17 @@ public abstract class SlidingScreen<T> : Singleton<T> where T : SlidingScreen<T>
         IsClosing = false;
         Controls.DisableControls(this);
         Object.SetActive(true);
-        slide.To(0, SlideSeconds);
-        AndroidBackButtonStack.Instance.PushCallback(BackButtonID, GoBack);
+        slide.To(0, SlideSeconds, Arrived);
+        if (BackButtonID is { } id) AndroidBackButtonStack.Instance.PushCallback(id, GoBack);
         Opening();
-        SlidingScreens.Enter(this, slide, ScreenName);
+        SlidingScreens.Enter(this);
     }
 
     public void Close()
     {
         if (!IsOpen() || IsClosing) return;
         IsClosing = true;
-        AndroidBackButtonStack.Instance.Remove(BackButtonID);
+        if (BackButtonID is { } id) AndroidBackButtonStack.Instance.Remove(id);
         Closing();
         SlidingScreens.Leave(this);
         slide.To(-1, SlideSeconds, whenEnded: () =>
@@ -54,11 +61,17 @@ public abstract class SlidingScreen<T> : Singleton<T> where T : SlidingScreen<T>
         });
     }
 
+    /// <summary>Brings a slide that is under way to its end now.</summary>
+    public void FinishSlide() => slide.Finish();
+
     /// <summary>Puts the screen where it stands in a slide: it comes from 1, rests at 0 and leaves for -1.</summary>
     protected abstract void Place(float place);
 
     /// <summary>It is active, and sets off.</summary>
     protected virtual void Opening() { }
+
+    /// <summary>It has come to rest.</summary>
+    protected virtual void Arrived() { }
 
     protected virtual void Closing() { }
 
@@ -69,35 +82,58 @@ public abstract class SlidingScreen<T> : Singleton<T> where T : SlidingScreen<T>
     protected virtual void GoBack() => Close();
 }
 
+/// <summary>A sliding screen of which there is one.</summary>
+public abstract class SlidingScreen<T> : SlidingScreen where T : SlidingScreen<T>
+{
+    private static T? current;
+
+    protected SlidingScreen() => current = (T)this;
+
+    public static T? instance => current.Alive() ? current : null;
+
+    public static T Required => instance ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
+}
+
 /// <summary>What can be asked about all sliding screens together.</summary>
 public static class SlidingScreens
 {
-    private static readonly Dictionary<Component, Tween> slides = [];
-    private static readonly List<(Component Screen, string Name)> backToFront = [];
+    private static readonly List<SlidingScreen> known = [], backToFront = [];
 
     static SlidingScreens() => World.OnReset(() =>
     {
-        slides.Clear();
+        known.Clear();
         backToFront.Clear();
     });
 
     /// <summary>Raised with the name of the screen that has come to the front; with null when the last has left the model in view.</summary>
     public static Signal<string?> Viewed { get; } = new();
 
-    public static bool AnyMoves => slides.Any(entry => entry.Key.IsRunning && entry.Value.IsPlaying);
+    public static bool AnyMoves => known.Exists(static screen => screen.IsRunning && screen.IsAnimating());
 
-    internal static void Enter(Component screen, Tween slide, string? name)
+    public static bool HideModel => backToFront.Exists(static screen => screen.HidesModel);
+
+    /// <summary>The one that was opened last and has not begun to leave.</summary>
+    public static SlidingScreen? Front => backToFront.Count > 0 ? backToFront[^1] : null;
+
+    private static SlidingScreen? NamedFront => backToFront.FindLast(screen => screen.ReportedName != null);
+
+    /// <summary>Closes all but one, from the front to the back.</summary>
+    public static void CloseOthers(SlidingScreen? kept = null)
     {
-        slides[screen] = slide;
-        if (name == null) return;
-        backToFront.Add((screen, name));
-        Viewed.Raise(name);
+        foreach (var screen in backToFront.Where(screen => screen != kept).Reverse().ToArray()) screen.Close();
     }
 
-    internal static void Leave(Component screen)
+    internal static void Enter(SlidingScreen screen)
     {
-        bool wasInFront = backToFront.LastOrDefault().Screen == screen;
-        backToFront.RemoveAll(entry => entry.Screen == screen);
-        if (wasInFront) Viewed.Raise(backToFront.LastOrDefault().Name);
+        if (!known.Contains(screen)) known.Add(screen);
+        backToFront.Add(screen);
+        if (screen.ReportedName is { } name) Viewed.Raise(name);
+    }
+
+    internal static void Leave(SlidingScreen screen)
+    {
+        bool wasInFront = NamedFront == screen;
+        backToFront.Remove(screen);
+        if (wasInFront) Viewed.Raise(NamedFront?.ReportedName);
     }
 }

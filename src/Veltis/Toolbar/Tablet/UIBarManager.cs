@@ -7,7 +7,7 @@ public enum TabletSlot
 
     /// <summary>This one and the rest stand at the right end.</summary>
     MultiSelect,
-    Dissect, Sex, Ar, Settings, FullScreen,
+    Dissect, Ar,
 }
 
 /// <summary>The tablet's bar, along the bottom of the screen, and the panels that rise from it.</summary>
@@ -36,8 +36,6 @@ public sealed partial class UIBarManager : ToolBar
         searchToggle = Add(TabletSlot.Search, SearchTool(IndexButton));
         multiSelectToggle = Add(TabletSlot.MultiSelect, MultiSelectTool(MultiSelectButton));
         Add(TabletSlot.Dissect, DissectTool(DissectButton));
-        Add(TabletSlot.Sex, SexTool(GenderSwapButton));
-        Add(TabletSlot.FullScreen, FullScreenTool());
 
         var history = new BarTool("history", "history", HistoryButton) { IsUsable = () => BarRules.History, IsOn = IsHistoryShowing };
         historyToggle = Add(TabletSlot.History, history);

@@ -1,0 +1,51 @@
+namespace Veltis.Menu;
+
+// The buttons of the menu's bar, and the menu's own on the tool bars.
+public sealed partial class MainMenuScreen
+{
+    private AnimatedButton? refreshButton;
+    private TaskHandle? spin;
+
+    public void RefreshButton()
+    {
+        PemrodAnalyticsWrapper.doEventHit(TopBarCategory, "Refresh: Top bar");
+        guiMenu.Required.refreshButton();
+        AnimateRefreshButton();
+        AnatomySearchScreen.instance?.Refresh();
+    }
+
+    public void AnimateRefreshButton()
+    {
+        spin?.Stop();
+        if (refreshButton != null) spin = bottomBar.StartTask(HistoryButtons.Spin(refreshButton.image!.Rect));
+    }
+
+    private void AddTools()
+    {
+        var menu = new BarTool("menu", "menu", MenuButton);
+        bottomBar.Add(MenuBarSlot.Menu, new("menu_to_body", "menu_body", MenuButton) { IsOffered = IsInFront }, ButtonStyle.Primary);
+        bottomBar.Add(MenuBarSlot.Search, new("search", "search", SearchButton) { IsOffered = IsInFront });
+        if (UIBarManager.instance is not { } bar)
+        {
+            BottomBarIPhone.Required.Add(BarState.Main, 0, menu);
+            return;
+        }
+
+        // The tool bar can be back while the top bar is still away for the full screen.
+        bar.Add(TabletSlot.Menu, menu with { IsOffered = () => bottomBar.IsOffScreen && !bar.IsOffScreen });
+        onMenuButtonClicked.Add(bar, bar.turnOffMultiSelect);
+
+        AnimatedButton AddOverModel(MenuBarSlot slot, BarTool tool) => bottomBar.Add(slot, tool with { IsOffered = () => !IsInFront() });
+        AddOverModel(MenuBarSlot.Menu, menu);
+        refreshButton = AddOverModel(MenuBarSlot.Refresh, new("refresh", "refresh", RefreshButton) { IsUsable = () => BarRules.History });
+        AddOverModel(MenuBarSlot.Sex, ToolBar.SexTool(bar.GenderSwapButton));
+        AddOverModel(MenuBarSlot.FullScreen, bar.FullScreenTool());
+        HistoryManager.Required.keyPressed.Add(this, command =>
+        {
+            if (command == HistoryCommand.Refresh) AnimateRefreshButton();
+        });
+    }
+
+    /// <summary>The phone's menu keeps its buttons while it leaves.</summary>
+    private bool IsInFront() => IsMainMenuOpen || UniversalAppMaster.IsIPhone();
+}

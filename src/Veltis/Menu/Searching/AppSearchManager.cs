@@ -1,0 +1,95 @@
+namespace Veltis.Menu;
+
+/// <summary>
+/// The search over all that ships. Kinds with a registry of records are asked by themselves; the others file their words and their
+/// structures here, anew in every language.
+/// </summary>
+public sealed class AppSearchManager
+{
+    /// <summary>A shorter query is looked for only where a word begins, or "ear" would find every view of the heart.</summary>
+    private const int LeastLettersInsideWord = 4;
+
+    private const int MostStructures = 200;
+
+    /// <summary>The content types whose registries are asked, in the order of their hits.</summary>
+    private static readonly string[] RecordTypes =
+        ["modelTour", "illustrationSlideshow", "animation", "crossSectionVeltis", "muscleAction", "quiz"];
+
+    private static AppSearchManager? instance;
+
+    private readonly Dictionary<string, List<PemrodAsset>> appSearchWords = [], appSearchIDs = [];
+    private string lastLanguage = "";
+
+    static AppSearchManager() => World.OnReset(() => instance = null);
+
+    public static AppSearchManager Instance() => instance ??= new();
+
+    public void AddWord(string word, string type, string system, string id)
+    {
+        ForgetOtherLanguage();
+        Add(appSearchWords, SearchFolding.Loosen(word), type, system, id);
+    }
+
+    /// <summary>The item is also found by the name of this structure.</summary>
+    public void AddID(string objectID, string type, string system, string id) => Add(appSearchIDs, objectID, type, system, id);
+
+    /// <summary>The hits by group. Records keep the order of their registries; one of neither category is left out.</summary>
+    public OrderedDictionary<AssetContainerType, List<PemrodAsset>> PerformSearch(string searchVal)
+    {
+        string query = searchVal.Trim().ToLowerInvariant();
+        List<PemrodAsset> records = [.. RecordTypes.SelectMany(type => UnitLoader.RegistryOf(type)?.Search(query) ?? [])];
+        var structures = AnatomySearch.Instance.IsInitialized() ? AnatomySearch.Instance.PerformSearch(query, null, out _) : [];
+        return new()
+        {
+            [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
+            [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
+            [AssetContainerType.Views] = SearchFiled(query, structures),
+            [AssetContainerType.Structures] = [.. structures.Take(MostStructures).Select(HitOf)],
+        };
+    }
+
+    private static PemrodAsset HitOf(AnatomySearchResult structure) => new()
+    {
+        type = structure.scene == "" ? StructureContent.Type : SensesStructureContent.Type,
+        system = structure.scene == "" ? string.Join('|', structure.systems) : structure.scene,
+        id = structure.id,
+    };
+
+    private static void Add(Dictionary<string, List<PemrodAsset>> table, string key, string type, string system, string id)
+    {
+        table.TryAdd(key, []);
+        if (!table[key].Exists(hit => hit.type == type && hit.id == id)) table[key].Add(new() { type = type, system = system, id = id });
+    }
+
+    private static AppSearchPriority Match(string word, string query)
+    {
+        if (word == query) return AppSearchPriority.WordMatching;
+        int first = word.IndexOf(query, StringComparison.Ordinal);
+        for (int at = first; at >= 0; at = word.IndexOf(query, at + 1, StringComparison.Ordinal))
+        {
+            if (at == 0 || !char.IsLetter(word[at - 1])) return AppSearchPriority.WordBeginning;
+        }
+        bool mayLieInside = query.Length >= LeastLettersInsideWord || LocalizationManager.Required.UsingAsianLanguage();
+        return first >= 0 && mayLieInside ? AppSearchPriority.WordSomewhere : AppSearchPriority.None;
+    }
+
+    private void ForgetOtherLanguage()
+    {
+        if (lastLanguage == LocalizationManager.Required.getLanguage()) return;
+        lastLanguage = LocalizationManager.Required.getLanguage();
+        appSearchWords.Clear();
+    }
+
+    /// <summary>What is found by its words, the best first, and then what shows a structure that has the query for its name.</summary>
+    private List<PemrodAsset> SearchFiled(string query, List<AnatomySearchResult> structures)
+    {
+        ForgetOtherLanguage();
+        string loose = SearchFolding.Loosen(query), folded = AnatomySearch.ModifySearchTerm(query, isExtraSearchTerm: false) ?? query;
+        if (loose == "") return [];
+        var byWord = appSearchWords.Select(entry => (Hits: entry.Value, Priority: Match(entry.Key, loose)))
+            .Where(entry => entry.Priority != AppSearchPriority.None).OrderByDescending(entry => entry.Priority).SelectMany(entry => entry.Hits);
+        var byStructure = structures.TakeWhile(structure => structure.Match(folded).Score.HasFlag(AnatomySearchPriority.NameMatching))
+            .SelectMany(structure => appSearchIDs.GetValueOrDefault(structure.id) ?? []);
+        return [.. byWord.Concat(byStructure).DistinctBy(hit => (hit.type, hit.id))];
+    }
+}

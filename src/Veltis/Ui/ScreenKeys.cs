@@ -1,0 +1,90 @@
+namespace Veltis.Ui;
+
+/// <summary>
+/// Makes a screen usable without a pointer while it is in front. The arrows and Tab move a ring over its buttons, Enter presses,
+/// and Page Up, Page Down, Home and End scroll its list.
+/// </summary>
+/// <param name="list">The one that is on show.</param>
+public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Component
+{
+    private const float PageShare = 0.85f, SidewaysCost = 2;
+
+    private static readonly (Key Key, Vector2 Direction)[] Arrows =
+        [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
+
+    private readonly FocusRing ring = new();
+
+    /// <summary>Buttons that belong to the screen and hang elsewhere.</summary>
+    public SceneObject? Companion { get; set; }
+
+    public bool Listens => SlidingScreens.Front == screen && !screen.IsAnimating() && !Inputs.TextFocus && Modals.Front == null;
+
+    protected override void Step()
+    {
+        if (ring.Target is { } ringed && (!Listens || Inputs.AnyButtonHeld || !ringed.AcceptsInput)) ring.MoveTo(null);
+        if (!Listens) return;
+
+        var before = ring.Target;
+        foreach (var (key, direction) in Arrows)
+        {
+            if (Inputs.WentDown(key)) Move(direction);
+        }
+        if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Buttons());
+        if (ring.Target is { } now && now != before) Reveal(now);
+        Scroll();
+        ring.PressOnEnter();
+    }
+
+    protected override void OnDisabled() => ring.MoveTo(null);
+
+    private static void Reveal(Button button)
+    {
+        for (var rect = button.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button.Rect);
+    }
+
+    private static float Cost(Rect from, Rect to, Vector2 direction)
+    {
+        var way = to.Center - from.Center;
+        float along = Vector2.Dot(way, direction);
+        var gap = Vector2.Max(Vector2.Max(to.Min - from.Max, from.Min - to.Max), default);
+        bool overlaps = Vector2.Dot(gap, Vector2.Abs(direction)) == 0 && along < Vector2.Dot(from.Max - from.Min, Vector2.Abs(direction)) / 2;
+        if (along <= 0 || overlaps || (direction.Y == 0 && gap.Y > 0)) return float.PositiveInfinity;
+
+        // The nearest line first, and in it the nearest button.
+        return direction.Y == 0 ? along : gap.Y * SidewaysCost * SidewaysCost + Math.Abs(way.X) / Screen.Width;
+    }
+
+    private void Scroll()
+    {
+        float pages = Inputs.WentDown(Key.PageDown) ? 1 : Inputs.WentDown(Key.PageUp) ? -1
+            : Inputs.WentDown(Key.End) ? float.MaxValue : Inputs.WentDown(Key.Home) ? float.MinValue : 0;
+        if (pages == 0 || list() is not { Range.Y: > 0 } view) return;
+        ring.MoveTo(null);
+        view.VerticalPosition = Math.Clamp(view.VerticalPosition - pages * (PageShare * view.Rect.Height / view.Range.Y), 0, 1);
+    }
+
+    private List<Button> Buttons() =>
+        [.. screen.Object.GetAllInChildren<Button>().Concat(Companion?.GetAllInChildren<Button>() ?? []).Where(button => button.AcceptsInput)];
+
+    private void Move(Vector2 direction)
+    {
+        var view = list();
+        var buttons = Buttons();
+        bool IsListed(Button button) => button.Object.IsWithin(view.Object);
+        bool IsInView(Button button) => !IsListed(button) || view.Rect.ScreenArea.Contains(button.Rect.ScreenArea.Center);
+
+        if (ring.Target is not { } from)
+        {
+            ring.MoveTo(buttons.Where(IsInView).OrderBy(button => !IsListed(button))
+                .ThenByDescending(button => MathF.Round(button.Rect.ScreenArea.Max.Y)).ThenBy(button => button.Rect.ScreenArea.X).FirstOrDefault());
+            return;
+        }
+
+        // What has scrolled under a bar is nearer than the bar to those in the list, and out of reach for all others.
+        var next = buttons.Where(button => IsListed(from) || IsInView(button))
+            .Select(button => (Button: button, Cost: Cost(from.Rect.ScreenArea, button.Rect.ScreenArea, direction)))
+            .Where(way => float.IsFinite(way.Cost))
+            .OrderBy(way => IsListed(from) && !IsListed(way.Button)).ThenBy(way => way.Cost).FirstOrDefault().Button;
+        if (next != null) ring.MoveTo(next);
+    }
+}

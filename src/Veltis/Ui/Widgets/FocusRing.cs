@@ -1,0 +1,33 @@
+namespace Veltis.Ui;
+
+/// <summary>The ring that shows which button the keyboard would press.</summary>
+public sealed class FocusRing
+{
+    private const float Width = 4;
+
+    private PemrodImageCS? ring;
+
+    public Button? Target { get => field.Alive() ? field : null; private set; }
+
+    /// <summary>Null takes the ring away.</summary>
+    public void MoveTo(Button? button)
+    {
+        ring?.Object.DestroyNow();
+        Target = button;
+        ring = button?.AddFill("Focus Ring", "clear").Floating().Stretch().Passive().Rounded(Metrics.Radius).Outlined("accent", Width);
+    }
+
+    /// <summary>What Tab does: on to the next of these, with Shift to the one before.</summary>
+    public void StepThrough(List<Button> buttons)
+    {
+        if (buttons.Count == 0) return;
+        int direction = Inputs.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1, now = Target == null ? -1 : buttons.IndexOf(Target);
+        MoveTo(buttons[now < 0 && direction < 0 ? buttons.Count - 1 : (now + direction + buttons.Count) % buttons.Count]);
+    }
+
+    /// <summary>On release, or the field that the press brings up would take the same key.</summary>
+    public void PressOnEnter()
+    {
+        if (Inputs.WentUp(Key.Enter) || Inputs.WentUp(Key.KeypadEnter)) Target?.OnPointerClick(new PointerEvent());
+    }
+}
