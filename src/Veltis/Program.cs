@@ -15,7 +15,9 @@ public static class Program
     }
 
     private static int Main(string[] arguments) =>
-        arguments is [Photographer.Option, string orders, string resources] ? Photographer.Run(orders, resources) : Launcher.Run(Name, arguments, Open);
+        arguments is [Photographer.Option, string orders, string resources]
+            ? Photographer.Run(orders, resources)
+            : Launcher.Run(Name, arguments, Open);
 
     private static void Open(Session session)
     {

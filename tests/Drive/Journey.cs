@@ -29,7 +29,8 @@ internal sealed partial class Journey(Session session, DriveOptions options)
             catch (Exception fault)
             {
                 Console.Error.WriteLine($"line {index + 1}: {line.Trim()}\n{(fault is JourneyException ? fault.Message : fault)}");
-                foreach (var complaint in unreadLog.Where(entry => entry.Level != LogLevel.Message).TakeLast(5)) Console.Error.WriteLine(complaint);
+                foreach (var complaint in unreadLog.Where(entry => entry.Level != LogLevel.Message)
+                    .TakeLast(5)) Console.Error.WriteLine(complaint);
                 return 1;
             }
         }

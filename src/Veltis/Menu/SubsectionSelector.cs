@@ -59,7 +59,8 @@ public sealed class SubsectionSelector : UiComponent
         var (spacing, scrolls) = SpacingFor(room, words, buttons.Count);
         if (scrolls && UniversalAppMaster.IsIPhone()) spacing = m_minSpacing + Space.XS;
 
-        float used = words + buttons.Count * spacing, end = (ScalingManager.ScaledScreenWidth() - Math.Min(room, used) + spacing - padding) / 2;
+        float used = words + buttons.Count * spacing,
+            end = (ScalingManager.ScaledScreenWidth() - Math.Min(room, used) + spacing - padding) / 2;
         Content.Row(spacing - padding, (scrolls ? end + Space.S : end, 0)).RebuildLayout();
         view.Horizontal = scrolls;
         if (scrolls) CenterOnIndex(selected, animate: false);
@@ -69,7 +70,8 @@ public sealed class SubsectionSelector : UiComponent
     public void CenterOnIndex(int index, bool animate)
     {
         if (!view.Horizontal || buttons.ElementAtOrDefault(index) is not { } button) return;
-        float width = ScalingManager.ScaledScreenWidth(), target = -Math.Clamp(button.Rect.X - width / 2, 0, Math.Max(0, Content.Width - width));
+        float width = ScalingManager.ScaledScreenWidth(),
+            target = -Math.Clamp(button.Rect.X - width / 2, 0, Math.Max(0, Content.Width - width));
         view.StopMovement();
         if (animate) slide.To(target, CenterSeconds);
         else slide.Jump(target);

@@ -24,7 +24,9 @@ public sealed partial class guiMenu
         menuReturning.Raise(lastMenuScreen.Contains(MainScreen) || !search, search);
     }
 
-    /// <summary>A detail view that a tile or a link has opened has no view to go back to. Every launch clears this before it opens.</summary>
+    /// <summary>
+    /// A detail view that a tile or a link has opened has no view to go back to. Every launch clears this before it opens.
+    /// </summary>
     public void SetCameToSubviewFromMenu(bool val) => cameToSubviewFromMenu = val;
 
     public bool GetCameToSubviewFromMenu() => cameToSubviewFromMenu;

@@ -47,7 +47,8 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         var way = to.Center - from.Center;
         float along = Vector2.Dot(way, direction);
         var gap = Vector2.Max(Vector2.Max(to.Min - from.Max, from.Min - to.Max), default);
-        bool overlaps = Vector2.Dot(gap, Vector2.Abs(direction)) == 0 && along < Vector2.Dot(from.Max - from.Min, Vector2.Abs(direction)) / 2;
+        bool overlaps = Vector2.Dot(gap, Vector2.Abs(direction)) == 0
+            && along < Vector2.Dot(from.Max - from.Min, Vector2.Abs(direction)) / 2;
         if (along <= 0 || overlaps || (direction.Y == 0 && gap.Y > 0)) return float.PositiveInfinity;
 
         // The nearest line first, and in it the nearest button.
@@ -64,7 +65,8 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     }
 
     private List<Button> Buttons() =>
-        [.. screen.Object.GetAllInChildren<Button>().Concat(Companion?.GetAllInChildren<Button>() ?? []).Where(button => button.AcceptsInput)];
+        [.. screen.Object.GetAllInChildren<Button>().Concat(Companion?.GetAllInChildren<Button>() ?? [])
+            .Where(button => button.AcceptsInput)];
 
     private void Move(Vector2 direction)
     {
@@ -76,7 +78,8 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         if (ring.Target is not { } from)
         {
             ring.MoveTo(buttons.Where(IsInView).OrderBy(button => !IsListed(button))
-                .ThenByDescending(button => MathF.Round(button.Rect.ScreenArea.Max.Y)).ThenBy(button => button.Rect.ScreenArea.X).FirstOrDefault());
+                .ThenByDescending(button => MathF.Round(button.Rect.ScreenArea.Max.Y)).ThenBy(button => button.Rect.ScreenArea.X)
+                .FirstOrDefault());
             return;
         }
 

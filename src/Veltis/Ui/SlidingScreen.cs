@@ -105,7 +105,9 @@ public static class SlidingScreens
         backToFront.Clear();
     });
 
-    /// <summary>Raised with the name of the screen that has come to the front; with null when the last has left the model in view.</summary>
+    /// <summary>
+    /// Raised with the name of the screen that has come to the front; with null when the last has left the model in view.
+    /// </summary>
     public static Signal<string?> Viewed { get; } = new();
 
     public static bool AnyMoves => known.Exists(static screen => screen.IsRunning && screen.IsAnimating());

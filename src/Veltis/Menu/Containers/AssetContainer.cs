@@ -73,7 +73,8 @@ public class MainThumbGridAssetContainer : ThumbGridAssetContainer
 }
 
 /// <summary>The same tiles in one row that scrolls sideways.</summary>
-public sealed class MainThumbRowAssetContainer(List<AssetContainerContent> assets, string title) : MainThumbGridAssetContainer(assets, title)
+public sealed class MainThumbRowAssetContainer(List<AssetContainerContent> assets, string title)
+    : MainThumbGridAssetContainer(assets, title)
 {
     /// <summary>So much of the first tile beyond the edge shows that there are more.</summary>
     private const float Glimpse = 0.3f;

@@ -87,7 +87,8 @@ public sealed class AppSearchManager
         string loose = SearchFolding.Loosen(query), folded = AnatomySearch.ModifySearchTerm(query, isExtraSearchTerm: false) ?? query;
         if (loose == "") return [];
         var byWord = appSearchWords.Select(entry => (Hits: entry.Value, Priority: Match(entry.Key, loose)))
-            .Where(entry => entry.Priority != AppSearchPriority.None).OrderByDescending(entry => entry.Priority).SelectMany(entry => entry.Hits);
+            .Where(entry => entry.Priority != AppSearchPriority.None).OrderByDescending(entry => entry.Priority)
+            .SelectMany(entry => entry.Hits);
         var byStructure = structures.TakeWhile(structure => structure.Match(folded).Score.HasFlag(AnatomySearchPriority.NameMatching))
             .SelectMany(structure => appSearchIDs.GetValueOrDefault(structure.id) ?? []);
         return [.. byWord.Concat(byStructure).DistinctBy(hit => (hit.type, hit.id))];

@@ -20,7 +20,8 @@ public sealed class SearchScreen : AssetViewScreen
         queryField.Padding = queryField.Padding with { Right = Metrics.Touch };
         clearButton = queryField.AddIconButton("clear", ClearSearch).Floating().At(Align.Right).Hidden();
         searchArea.AddButton("cancel", CancelButton, ButtonStyle.Link);
-        nothingFound = resultsArea.AddText("content_search_nothing", TextStyle.Soft).Centered().Dock(Align.Top, 240, Space.XL).Hidden().Rect;
+        nothingFound =
+            resultsArea.AddText("content_search_nothing", TextStyle.Soft).Centered().Dock(Align.Top, 240, Space.XL).Hidden().Rect;
         selector = MenuSelector.AddTo(resultsArea);
     }
 

@@ -44,7 +44,7 @@ public class AssetContainerContentElement : UiComponent
     /// <summary>The picture is asked for each time the tile comes near, and let go when it is far. Null leaves the plain card.</summary>
     public void ShowPicture(Func<Picture?>? load) => (loadPicture, lacksPicture) = (load, load != null);
 
-    public void ShowPicture(Sprite? sprite) => ShowPicture(sprite == null ? null : () => Thumbnails.Of(sprite));
+    public void ShowPicture(Sprite? sprite) => ShowPicture(sprite == null ? null : () => TilePictures.Of(sprite));
 
     public void ShowBadge(TileBadge? kind)
     {
@@ -78,7 +78,8 @@ public class AssetContainerContentElement : UiComponent
     {
         var ground = this.AddBox("Button", Color.Clear).Stretch().Rounded(Metrics.Radius);
         button = ground.Object.Add(new Button { Target = ground, Tints = StateTints.None });
-        plate = ground.AddFill("Plate", "tile_plate").Stretch(new(Inset, Inset, Inset, CaptionHeight)).Rounded(Metrics.Radius - 4).Passive();
+        plate = ground.AddFill("Plate", "tile_plate").Stretch(new(Inset, Inset, Inset, CaptionHeight)).Rounded(Metrics.Radius - 4)
+            .Passive();
         plate.AddIcon("picture", "tile_blank", Metrics.LargeIcon);
         image = plate.AddImage("Picture").Stretch().Rounded(plate.Radius).Passive().Set(it => it.Fit = ImageFit.Cover);
         plate.AddFill("Edge", "clear").Stretch().Rounded(plate.Radius).Outlined("tile_edge").Passive();
@@ -89,7 +90,7 @@ public class AssetContainerContentElement : UiComponent
     protected override void LateStep()
     {
         if (ContentNeedsUpdate() && ViewLoader.Required.doneLoading) DoDelayedUpdate();
-        if (!lacksPicture || !Thumbnails.TakeTurn()) return;
+        if (!lacksPicture || !TilePictures.TakeTurn()) return;
         lacksPicture = false;
         image.Picture = loadPicture?.Invoke();
         fade.Jump(0);
@@ -105,7 +106,7 @@ public class AssetContainerContentElement : UiComponent
 }
 
 /// <summary>Spreads the decoding of pictures over the frames, so that a new row does not stop a scrolling page.</summary>
-internal static class Thumbnails
+internal static class TilePictures
 {
     private const int PerFrame = 2;
 
@@ -114,7 +115,7 @@ internal static class Thumbnails
     private static double frame = -1;
     private static int turns;
 
-    static Thumbnails() => World.OnReset(() =>
+    static TilePictures() => World.OnReset(() =>
     {
         known.Clear();
         frame = -1;
