@@ -1,7 +1,9 @@
+using Authoring.Heart;
+
 namespace Authoring.Models;
 
 /// <summary>Ships one folder of content/models, centred and enlarged to fill the stage, with the looks of its own tissues.</summary>
-public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string contentFolder) : ModelStep($"{Folder}/{name}", name)
+public class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string contentFolder) : ModelStep($"{Folder}/{name}", name)
 {
     public const string Folder = "models";
 
@@ -24,7 +26,9 @@ public sealed class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string
         .Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
         : [];
 
-    protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
+    protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded) => ShipLooks(build);
+
+    protected void ShipLooks(BuildContext build)
     {
         foreach (string file in build.Files(Looks))
             build.Write($"Models/{Name}_looks.tsv", File.ReadAllBytes(file));
@@ -53,6 +57,7 @@ public sealed class CloseUpSteps : IStepFamily
     public IEnumerable<IBuildStep> Steps(string contentFolder)
     {
         var bodyWorks = new Lazy<SculptTable>(() => SculptTable.Read(Path.Combine(contentFolder, "body", "sculpt")));
-        return CloseUpStep.NamesIn(contentFolder).Select(name => new CloseUpStep(name, bodyWorks, contentFolder));
+        return CloseUpStep.NamesIn(contentFolder).Select(name =>
+            name == HeartStep.Scene ? new HeartStep(bodyWorks, contentFolder) : new CloseUpStep(name, bodyWorks, contentFolder));
     }
 }

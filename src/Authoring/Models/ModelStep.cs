@@ -17,7 +17,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     /// <summary>The engine packs the vertices.</summary>
     public virtual string Circumstances => typeof(Mesh).Module.ModuleVersionId.ToString();
 
-    public void Run(BuildContext build)
+    public virtual void Run(BuildContext build)
     {
         BodyTables tables = ReadTables(build.Content(folder));
         BuildCache cache = build.Cache("shapes");
@@ -68,7 +68,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         return map.Mesh;
     }
 
-    private string Tree(BodyTables tables, IReadOnlyList<Shape> shapes, Mesh[] meshes)
+    protected string Tree(BodyTables tables, IReadOnlyList<Shape> shapes, Mesh[] meshes)
     {
         HashSet<string> open = [.. shapes.Where(shape => shape.IsOpen).Select(shape => shape.Part.Id)];
         string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));

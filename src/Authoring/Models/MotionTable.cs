@@ -3,6 +3,8 @@ namespace Authoring.Models;
 /// <summary>Reads motion.tsv: where a group or leaf is at which second, and by which work a leaf is bent then.</summary>
 public sealed class MotionTable(BodyTables tables)
 {
+    public const string Columns = "id\tseconds\tmove\tturn\tpivot\tpose\teased";
+
     /// <summary>In millimetres: the step over which a bend's effect on the normals is measured.</summary>
     private const float Step = 0.2f;
 
@@ -11,7 +13,7 @@ public sealed class MotionTable(BodyTables tables)
     public bool IsEmpty => rows.Count == 0;
 
     /// <summary>The table as it ships, in the world's frame.</summary>
-    public string Shipped() => string.Join('\n', rows.Select(Key).Prepend("id\tseconds\tmove\tturn\tpivot\tpose\teased"));
+    public string Shipped() => string.Join('\n', rows.Select(Key).Prepend(Columns));
 
     /// <summary>The further poses of a leaf, named "id@1", "id@2" and so on.</summary>
     public IEnumerable<Mesh> PosesOf(Shape shape) =>
