@@ -17,11 +17,16 @@ public static class Program
     private static int Main(string[] arguments) =>
         arguments is [Photographer.Option, string orders, string resources]
             ? Photographer.Run(orders, resources)
-            : Launcher.Run(Name, arguments, Open);
+            : Launcher.Run(Name, arguments, Open, HandsOver);
+
+    /// <summary>A link goes to the program that already runs on the same data folder, if there is one.</summary>
+    private static bool HandsOver(StartOptions options) =>
+        AndroidShareLinkHandler.LinkAmong(options) is { } link && LinkInbox.HandOver(Session.UserFolderFor(Name, options), link);
 
     private static void Open(Session session)
     {
         if (Sprite.Load(LoadingScreen.IconPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
+        AndroidShareLinkHandler.Inbox = new(Host.UserFolder);
         Boot(asUser: true);
     }
 }

@@ -20,9 +20,11 @@ public abstract class ProgramTest : WorldTest
     /// <summary>Every structure that has a mesh, of both sexes.</summary>
     protected static IEnumerable<SceneObject> Leaves => Main_QX.Required.AllRenderers.Select(renderer => renderer.Object);
 
-    protected static void Start()
+    protected static void Start() => Start(asUser: false);
+
+    protected static void Start(bool asUser)
     {
-        Veltis.Program.Boot();
+        Veltis.Program.Boot(asUser);
         Until(() => SystemLoader.instance is { finishedLoading: true });
         Frames(2);
     }

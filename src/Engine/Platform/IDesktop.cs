@@ -15,6 +15,9 @@ public interface IDesktop
     /// <summary>Of the main display; null without one.</summary>
     (int Width, int Height)? Resolution { get; }
 
+    /// <summary>Brings the window back and to the front.</summary>
+    void RaiseWindow();
+
     void SetCursor(CursorShape shape);
 
     /// <summary>Starts or moves text input; an input method shows its candidates beside <paramref name="caret"/> (screen pixels).</summary>

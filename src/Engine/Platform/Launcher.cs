@@ -6,9 +6,11 @@ namespace Engine.Platform;
 public static class Launcher
 {
     /// <summary>Returns the exit code. <paramref name="boot"/> asks for the first scene.</summary>
-    public static int Run(string name, string[] arguments, Action<Session> boot)
+    /// <param name="handsOver">True when another process has taken on what this one was started for; no window opens then.</param>
+    public static int Run(string name, string[] arguments, Action<Session> boot, Func<StartOptions, bool>? handsOver = null)
     {
         if (ReadOptions(name, arguments) is not { } options) return arguments.Contains("--help") ? 0 : 2;
+        if (handsOver?.Invoke(options) == true) return 0;
         Log.Written.Add(Complain);
         try
         {

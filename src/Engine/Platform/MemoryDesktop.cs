@@ -11,6 +11,7 @@ public sealed class MemoryDesktop : IDesktop
     public Rect? TextCaret { get; private set; }
     public List<Uri> Opened { get; } = [];
 
+    public void RaiseWindow() { }
     public void SetCursor(CursorShape shape) => Cursor = shape;
     public void StartTextInput(Rect caret) => TextCaret = caret;
     public void StopTextInput() => TextCaret = null;

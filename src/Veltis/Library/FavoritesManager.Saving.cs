@@ -115,6 +115,7 @@ public sealed partial class FavoritesManager
     {
         if (!AddElement(entry, shouldSort: true, pictures)) return false;
         SlidingAlertManager.Required.FavoriteSavedAlert(entry.name);
+        guiMenu.Required.IncrementRatePopup();
         Saved.Raise(entry);
         return true;
     }

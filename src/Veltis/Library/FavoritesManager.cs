@@ -139,10 +139,15 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
         foreach (var entry in entries) entry.thumb = null;
     }
 
+    /// <summary>An alert about a failure; a second text gives the reason.</summary>
+    internal static void Tell(string textID) =>
+        DialogManager.showAlertWithTitleMessageAndButtons(Text(textID), Text(textID + "_why"), [Text("ok")]);
+
     protected override void Wake() => Preferences.KeepInMemory(SpinnerKey);
 
     protected override void Begin()
     {
+        ContentLauncher.Required.Opened.Add(this, UnloadAllThumbs);
         StartTask(WaitTilStartup());
         Host.FocusChanged.Add(this, hasFocus =>
         {
@@ -167,9 +172,6 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
             return false;
         }
     }
-
-    private static void Tell(string textID) =>
-        DialogManager.showAlertWithTitleMessageAndButtons(Text(textID), Text(textID + "_why"), [Text("ok")]);
 
     private static string Text(string textID) => LocalizationManager.Text(textID);
 

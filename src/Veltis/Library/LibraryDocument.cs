@@ -100,7 +100,7 @@ internal static class LibraryDocument
         try
         {
             if (type == typeof(int)) return (int)element;
-            if (type == typeof(bool)) return (bool)element;
+            if (type == typeof(bool)) return int.TryParse(element.Value, out int number) ? number != 0 : (bool)element;
             return type == typeof(string) ? element.Value : element.Elements(ListItem).Select(item => item.Value).ToList();
         }
         catch (Exception fault) when (fault is FormatException or OverflowException)

@@ -41,6 +41,9 @@ public abstract class LibraryEntry : MenuObject
 
     public virtual LibraryShelf Shelf => LibraryShelf.Favorites;
 
+    /// <summary>Tells its tile from that of a plain view.</summary>
+    public virtual TileBadge? Badge => null;
+
     /// <summary>It can become a stop of a tour.</summary>
     public virtual bool IsView => false;
 

@@ -72,6 +72,7 @@ public sealed partial class MainMenuScreen
     internal void FinishStartup()
     {
         AddTools();
+        AddLibraryControls();
         finishedStartup = !Arrival.AsUser;
         if (!Arrival.AsUser) return;
         Open();

@@ -16,8 +16,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     /// <summary>Holds all but the background, and keeps it clear of notches and system bars.</summary>
     public required UiRect safeArea { get; init; }
 
-    /// <summary>The screen stays while this is false, although the body is ready. It is for whoever restores the last session.</summary>
-    public Func<bool> MayGo { get; set; } = () => true;
+    /// <summary>The screen stays while this is false, although the body is ready.</summary>
+    public Func<bool> MayGo { get; set; } = () => SaveStateManager.instance?.IsLoaded() ?? true;
 
     public void BeginDestroy() => StartTask(WaitToDestroy());
 

@@ -28,6 +28,9 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
     /// <summary>Raised when a scene has gone, for whatever was kept about it.</summary>
     public Signal Unloaded { get; } = new();
 
+    /// <summary>Whether there is a scene of this name; "" is the body.</summary>
+    public static bool Knows(string scene) => scene == "" || BuilderFor(scene) != null;
+
     /// <summary>
     /// Runs an action in a scene, with "" in the body: at once if nothing has to be loaded. For an unknown or damaged scene the user gets
     /// an alert, nothing else happens, and the answer is false.
@@ -93,9 +96,7 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
 
     private static SceneObject? Build(string scene)
     {
-        var build = BuilderOf(scene)
-            ?? SexEndings.Where(ending => scene.EndsWith(ending, StringComparison.Ordinal))
-                .Select(ending => BuilderOf(scene[..^ending.Length])).FirstOrDefault();
+        var build = BuilderFor(scene);
         return build == null ? null : World.Build(() =>
         {
             // It may have to outlast the loading of the body.
@@ -107,8 +108,13 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
         });
     }
 
+    private static Func<SceneObject, bool>? BuilderFor(string scene) => BuilderOf(scene)
+        ?? SexEndings.Where(ending => scene.EndsWith(ending, StringComparison.Ordinal))
+            .Select(ending => BuilderOf(scene[..^ending.Length])).FirstOrDefault();
+
     private static Func<SceneObject, bool>? BuilderOf(string scene) =>
-        Parts.Find<ExtraSceneAttribute>(scene)?.As<Func<SceneObject, bool>>() ?? (Models.Has(scene) ? root => Models.Load(scene, root) : null);
+        Parts.Find<ExtraSceneAttribute>(scene)?.As<Func<SceneObject, bool>>()
+            ?? (Models.Has(scene) ? root => Models.Load(scene, root) : null);
 
     private static void Attach(SceneObject root)
     {

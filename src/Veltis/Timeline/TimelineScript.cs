@@ -59,6 +59,21 @@ public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadO
         }
     }
 
+    /// <summary>
+    /// For a stranger's text: the view at its first moment, with nothing that could hold the camera or name an object that is no
+    /// structure. Null for a text that is no script, or shows nothing.
+    /// </summary>
+    public static TimelineScript? StillOf(string text)
+    {
+        if (!TryParse(text, out var script)) return null;
+        var still = new TimelineScript(script.Where(action => action.StartTime == 0 && action.Command switch
+        {
+            TimelineCommand.CameraMove or TimelineCommand.Rotate or TimelineCommand.Exact => true,
+            _ => action.StructureId != null,
+        }).Select(action => action.Duration is < 0 or > 1 ? TimelineAction.WithValues(action.Command, [.. action.Values]) : action));
+        return still.Has(TimelineCommand.EnableRender) ? still : null;
+    }
+
     public bool Has(TimelineCommand command) => actions.Any(action => action.Command == command);
 
     public TimelineScript Without(TimelineCommand command) => new(actions.Where(action => action.Command != command));

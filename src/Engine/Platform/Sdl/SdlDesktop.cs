@@ -22,6 +22,12 @@ internal sealed unsafe class SdlDesktop(SdlWindow window) : IDesktop
     public (int Width, int Height)? Resolution =>
         SDL_GetDesktopDisplayMode(SDL_GetPrimaryDisplay()) is var mode && mode != null ? (mode->w, mode->h) : null;
 
+    public void RaiseWindow()
+    {
+        if (window.IsMinimized) SDL_RestoreWindow(window.Handle);
+        SDL_RaiseWindow(window.Handle);
+    }
+
     public void SetCursor(CursorShape shape)
     {
         if (shape == cursor) return;

@@ -2,7 +2,7 @@ namespace Veltis.Guided;
 
 /// <summary>Plays a tour: one stop at a time, with its title and story in the info box, round and round at either end.</summary>
 [MainScenePart]
-public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInfoBoxSource, IStagedMode
+public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInfoBoxSource, IStagedMode, ISavedMode
 {
     private int m_currentIndex = -1, m_previousIndex = -1;
 
@@ -49,7 +49,8 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
 
     VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
 
-    InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.TellsStory | InfoBoxTraits.HasControls | InfoBoxTraits.NoDetails
+    InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.HasControls | InfoBoxTraits.NoDetails
+        | (CurrentStoryText != "" ? InfoBoxTraits.TellsStory : InfoBoxTraits.None)
         | (CurrentTourStop is { HasBreadcrumbTrail: true } ? InfoBoxTraits.None : InfoBoxTraits.NoTrail);
 
     public Vector2 Stage { get; private set; }
@@ -132,6 +133,9 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
     void IMode.Leave(bool replay) => ExitAndCleanUp();
 
     InfoBoxState IInfoBoxSource.NewState() => new InfoBoxModelTourState(hasSteps: TotalTourStops > 1);
+
+    LibraryEntry ISavedMode.NewEntry(string name, string timeline) =>
+        new ModelTourStopLibraryEntry(name, timeline, GenderController.Required.getGender(), CurrentTourStop!);
 
     protected override void Wake() => ContentModes.Register(this);
 

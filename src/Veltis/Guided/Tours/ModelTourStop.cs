@@ -58,6 +58,14 @@ public class ModelTourStop : TourStop
         _ => null,
     };
 
+    /// <summary>A stop of a view alone, which no registry knows and which tells no story.</summary>
+    /// <param name="scene">"" for the body.</param>
+    public static ModelTourStop Showing(string title, string timeline, string gender, string scene) =>
+        new() { Title = title, StoryText = "", Timeline = timeline, Gender = gender, Scene = scene == "" ? None : scene };
+
+    /// <summary>A copy of the stop on screen with all that the user has set since it began, but for the view and the sex.</summary>
+    public virtual ModelTourStop AsShownNow() => Copy();
+
     /// <summary>A stop of the same kind and the same tour that can be changed without harm to the registered one.</summary>
     public ModelTourStop Copy()
     {

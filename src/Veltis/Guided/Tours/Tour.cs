@@ -52,6 +52,9 @@ public sealed class ModelTour : Tour
 
     public ModelTour(Json entry) : base(entry) { }
 
+    /// <summary>A tour of this one stop.</summary>
+    public static ModelTour Of(TourStop stop) => new() { Stops = { stop } };
+
     public override Json GenerateJSON()
     {
         var entry = base.GenerateJSON();

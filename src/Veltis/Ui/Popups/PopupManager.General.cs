@@ -34,6 +34,8 @@ public sealed partial class PopupManager
     public void OpenShareLinkDifferentVersionPopupWindow(string textID) =>
         OpenNotice(PopupID.ShareLinkDifferentVersion, "share", textID, Report("Share Different Version", "OK"));
 
+    public void OpenLinkNotOpenedPopupWindow() => OpenNotice(PopupID.ShareLinkDifferentVersion, "link_not_opened", "link_not_opened_why");
+
     /// <summary>Asks whether to save the notes. The answer is "no", "cancel", or, once the window has gone, "yes".</summary>
     public void OpenAnnotateWarningPopupWindow(Action<PopupOptionSelected>? callback)
     {

@@ -1,0 +1,132 @@
+namespace Veltis.Timeline;
+
+/// <summary>Where the user was. In the preferences it is flat: a key for each field, and a numbered one for each item of a list.</summary>
+public sealed class SaveState
+{
+    // The view types of what has no record, and so no content type.
+    public const string PlainView = "view", UserTour = "tour", StructureQuiz = "structureQuiz", MuscleDetails = "muscle_iap";
+    public const string Landmarks = "landmark", CrossSection = "xsection";
+
+    public const string DefaultMenuState = "units";
+
+    private const string Stem = "savedState_";
+
+    /// <summary>A damaged count must not fill the memory.</summary>
+    private const int LongestList = 1000;
+
+    public string menuState = DefaultMenuState, searchTerm = "";
+
+    /// <summary>1 is the top.</summary>
+    public float scrollPosition = 1;
+
+    public List<bool> openContainers = [];
+
+    /// <summary>Chooses the <see cref="ResumeStepAttribute"/>; "" while the menu or the search is open.</summary>
+    public string viewType = "";
+
+    public string contentJSON = "";
+    public int stopIndex;
+
+    /// <summary>Whatever else a kind of content wants to find again, in a form of its own.</summary>
+    public string contentSettings = "";
+
+    public string viewTimeline = "", gender = "", scene = "";
+    public string quizSystem = "", quizID = "";
+    public string muscleIAPMode = "", lastIAPObjectID = "", lastIAPString = "", lastPinName = "";
+
+    /// <summary>The view to return to from a detail view.</summary>
+    public string muscleExitTimeline = "", muscleExitGender = "", muscleExitScene = "";
+
+    public string xsectionSlice = "";
+
+    /// <summary>True for the slice's bottom side.</summary>
+    public bool xsectionFlip = true;
+
+    public string tourName = "";
+    public int tourStep = -1;
+    public List<string> timelineList = [], genderList = [], sceneList = [];
+
+    /// <summary>Null when the record has none, or a damaged one.</summary>
+    public TimelineScript? View => viewTimeline == "" ? null : TimelineScript.StillOf(viewTimeline);
+
+    /// <summary>The id of the record in <see cref="contentJSON"/>, to be looked up among what ships now.</summary>
+    public string ContentID => Json.Parse(contentJSON)?["fields"]["id"].Text ?? "";
+
+    /// <summary>Takes the view, the sex and the scene that are on screen.</summary>
+    public void SaveViewChange(string type = PlainView) => (viewType, viewTimeline, gender, scene) =
+        (type, TimelineLinkFunctions.GenerateRestingTimeline(), GenderController.Required.getGender(), guiMenu.Required.currExtraScene);
+
+    public void SaveContentChange(ContentfulContent content) =>
+        (viewType, contentJSON) = (content.ContentTypeID, content.GenerateJSON().ToString());
+
+    public void SaveStopChange(int newIndex) => stopIndex = newIndex;
+
+    public void SaveQuizChange(string system, string id) => (viewType, quizSystem, quizID) = (StructureQuiz, system, id);
+
+    public void SaveTourChange(string name, int step, List<string> timelines, List<string> genders, List<string> scenes)
+    {
+        SaveViewChange(UserTour);
+        (tourName, tourStep, timelineList, genderList, sceneList) = (name, step, [.. timelines], [.. genders], [.. scenes]);
+    }
+
+    /// <summary>The preferences reach the disk whole, within a second.</summary>
+    public void Save() => Exchange(writes: true);
+
+    public void Load() => Exchange(writes: false);
+
+    // One list serves both ways, so that no field can be written and not read.
+    private void Exchange(bool writes)
+    {
+        void Text(string key, ref string value, string absent = "")
+        {
+            if (writes) Preferences.SetString(key, value);
+            else value = Preferences.GetString(key, absent);
+        }
+
+        int Number(string key, int value)
+        {
+            if (writes) Preferences.SetInt(key, value);
+            return Preferences.GetInt(key);
+        }
+
+        int Count(string key, int count) => Math.Clamp(Number(key, count), 0, LongestList);
+
+        List<string> Texts(string key, List<string> texts, int count) => [.. Enumerable.Range(0, count).Select(place =>
+        {
+            string text = texts.ElementAtOrDefault(place) ?? "";
+            Text(key + place, ref text);
+            return text;
+        })];
+
+        Text(Constants.SavedMenuStatePlayerPref, ref menuState, DefaultMenuState);
+        if (writes) Preferences.SetFloat(Constants.SavedScrollPositionPlayerPref, scrollPosition);
+        scrollPosition = Preferences.GetFloat(Constants.SavedScrollPositionPlayerPref, 1) is float share and >= 0 and <= 1 ? share : 1;
+        openContainers = [.. Enumerable.Range(0, Count(Stem + "containerCount", openContainers.Count))
+            .Select(place => Number(Stem + "container_" + place, openContainers.ElementAtOrDefault(place) ? 1 : 0) == 1)];
+        Text(Stem + "searchTerm", ref searchTerm);
+        Text(Stem + "quiz_system", ref quizSystem);
+        Text(Stem + "quiz_ID", ref quizID);
+        Text(Constants.SavedViewTimelinePlayerPref, ref viewTimeline);
+        Text(Constants.SavedViewTypePlayerPref, ref viewType);
+        stopIndex = Number(Constants.SavedStopIndexPlayerPref, stopIndex);
+        Text(Constants.SavedContentJSONPlayerPref, ref contentJSON);
+        Text(Stem + "content_settings", ref contentSettings);
+        Text(Stem + "view_gender", ref gender);
+        Text(Stem + "view_scene", ref scene);
+        Text(Stem + "view_muscleIAPMode", ref muscleIAPMode);
+        Text(Stem + "view_muscleExitTimeline", ref muscleExitTimeline);
+        Text(Stem + "view_muscleExitGender", ref muscleExitGender);
+        Text(Stem + "view_muscleExitScene", ref muscleExitScene);
+        Text(Stem + "view_lastIAPObjectID", ref lastIAPObjectID);
+        Text(Stem + "view_lastIAPString", ref lastIAPString);
+        Text(Stem + "view_lastPinName", ref lastPinName);
+        Text(Stem + "view_xsectionSlice", ref xsectionSlice);
+        xsectionFlip = Number(Stem + "view_xsectionFlip", xsectionFlip ? 1 : 0) == 1;
+        Text(Stem + "tour_name", ref tourName);
+        tourStep = Number(Stem + "tour_step", tourStep);
+        int steps = Count(Stem + "tour_screens", timelineList.Count);
+        timelineList = Texts(Stem + "tour_timeline_", timelineList, steps);
+        genderList = Texts(Stem + "tour_gender_", genderList, steps);
+        sceneList = Texts(Stem + "tour_scene_", sceneList, steps);
+    }
+}

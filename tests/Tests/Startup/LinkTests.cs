@@ -1,0 +1,133 @@
+namespace Tests.Startup;
+
+public sealed class LinkTests : UserSessionTest
+{
+    private const string Notice = "This link cannot be opened", Bones = "{0|1|c|0|0|0|10|0|60}{0||e|~000755}";
+
+    [Fact]
+    public void ADeepLinkOpensItsViewAtTheStartAndOverWhateverIsOpen()
+    {
+        Restart("qxpath://open?i=qv_eye_cut_open");
+        Assert.Equal(("eye", false), (guiMenu.Required.currExtraScene, Menu.IsMainMenuOpen));
+
+        FavoritesManager.Required.AskToSaveView();
+        Receive("QXPATH://open/?x=1&i=qv%5Fdisarticulated_skull");
+        Assert.Equal("skull_exploded", guiMenu.Required.currExtraScene);
+        Assert.Null(Modals.Front);
+    }
+
+    [Fact]
+    public void ALinkThatOpensNothingSaysSoAndCostsNotTheLastSession()
+    {
+        Restart("qxpath://open?i=qv_spleen");
+        string place = Place;
+        Restart("qxpath:cut");
+        Assert.NotNull(UiFinder.Find(Notice));
+        foreach (string answer in (string[])["OK", "Yes"])
+        {
+            Click(answer);
+            Rest();
+        }
+        Assert.Equal(place, Place);
+    }
+
+    [Fact]
+    public void AStopMadeOfASavedViewTravelsWithoutARecord()
+    {
+        Restart();
+        var view = ViewLoader.Required.viewsByID["view_tooth_molar_2_roots"];
+        Tours.LoadModelTour(ModelTour.Of(ModelTourStop.Showing("Private name", view.timeline, "female", view.scene)));
+        Rest();
+        LookAround();
+        var (link, picture) = (guiMenu.Required.GenerateShareLink(), Picture);
+
+        StartElsewhere(link);
+        Assert.Equal(picture, Picture);
+    }
+
+    [Theory]
+    [InlineData("r72b0a1c0s1o0e1p0", "30", "72 False True False True False True False 30")]
+    [InlineData("r0bxa", "-4", "1 True True True False True False True 0")]
+    [InlineData("r99999999999", "9999", "64 True True True False True False True 84")]
+    [InlineData("r", "many", "64 True True True False True False True 0")]
+    public void TheHeartTakesWhatMakesSenseOfItsCode(string code, string frame, string expected)
+    {
+        var heart = new BeatingHeartTourStop();
+        HeartSettingsCode.Apply(new($"&bhc={code}&sf={frame}"), heart);
+        Assert.Equal(expected, string.Join(' ', heart.BPM, heart.BloodOn, heart.BloodArrowsOn, heart.ConductionOn, heart.HeartSoundsOn,
+            heart.HeartSoundsEnabled, heart.EKGOn, heart.PlayOnStart, heart.SavedStartFrame));
+    }
+
+    [Fact]
+    public void AScriptInALinkCannotHoldTheCameraOrReachBeyondTheBody()
+    {
+        Restart();
+        Receive(ViewLink("{0|999999|c|0|0|0|90|0|60}{0||e|~000755}{0||l|5|5|5|5}{0||disableRender|GUI}{900|1|c|0|0|0|0|0|1}"));
+        Assert.Empty(InputGate.Reasons);
+        Assert.Null(ObjectInspectionCamera.Required.GetLimitAction());
+        Assert.Equal(90, ObjectInspectionCamera.Required.Pose.X);
+    }
+
+    [Fact]
+    public void EveryMutationOfAGoodLinkOpensSomethingOrSaysSoAndChangesNothing()
+    {
+        Restart();
+        List<string> good = ["qxpath://open?i=qv_spleen", ViewLink(Bones), .. LinksOfContent()];
+        var random = new Random(5);
+        for (int round = 0; round < 120; round++)
+        {
+            string link = round % 4 == 0 ? ViewLink(Mutated(Bones, random)) : Mutated(good[random.Next(good.Count)], random);
+            var (before, launch) = (Place, ContentLauncher.Required.Last);
+            Receive(link);
+            if (link != "" && ContentLauncher.Required.Last == launch)
+            {
+                Assert.True(UiFinder.Find(Notice) != null && Place == before, link);
+                PopupManager.Required.CloseWindow(PopupID.ShareLinkDifferentVersion, forceClose: true);
+                Frames(2);
+            }
+            Assert.False(AndroidShareLinkHandler.HasPendingLink);
+            Assert.True(SlidingScreens.Front != null || InputGate.Lets(InputKinds.Commands), link);
+            Assert.True(float.IsFinite(ObjectInspectionCamera.Required.MainCamera.Object.Position.Length()), link);
+        }
+    }
+
+    [Fact]
+    public void ASecondStartHandsItsLinkToTheProgramThatRunsAndElseKeepsIt()
+    {
+        Assert.False(LinkInbox.HandOver(Scratch, "nobody"));
+        using LinkInbox first = new(Scratch), second = new(Scratch);
+        Assert.True(LinkInbox.HandOver(Scratch, "one"));
+        Assert.Equal(("one", null), (Taken(first), second.Take()));
+
+        first.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => LinkInbox.HandOver(Scratch, new string('x', 5_000_000)), TimeSpan.FromSeconds(20)));
+        Assert.Equal(AndroidShareLinkHandler.LongestLink + 1, Taken(second)?.Length);
+        if (!OperatingSystem.IsWindows()) Assert.Equal((UnixFileMode)0b111_000_000, File.GetUnixFileMode(Path.Combine(Scratch, "links")));
+    }
+
+    /// <summary>The place without the modes, which a link need not bring along.</summary>
+    private static string Picture => string.Join('\n', Place.Split('\n')[2..]);
+
+    private static IEnumerable<string> LinksOfContent() => [];
+
+    private static string? Taken(LinkInbox inbox)
+    {
+        string? link = null;
+        SpinWait.SpinUntil(() => (link = inbox.Take()) != null, TimeSpan.FromSeconds(20));
+        return link;
+    }
+
+    private static string ViewLink(string script) => $"qxpath://UWvYU0UWdYUvUWiYUUWgYUyUWcYU{TimelineLinkFunctions.encode(script)}";
+
+    private static void Receive(string link)
+    {
+        AndroidShareLinkHandler.Required.handleSharedLinkReceived(link);
+        Rest();
+    }
+
+    private static void StartElsewhere(string link)
+    {
+        Preferences.Open(null);
+        Restart("--lang", "ja", link);
+    }
+}

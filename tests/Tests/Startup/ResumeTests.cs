@@ -1,0 +1,168 @@
+namespace Tests.Startup;
+
+public sealed class ResumeTests : UserSessionTest
+{
+    private const string Question = "Do you want to continue where you left off?";
+
+    /// <summary>One place in each kind of content.</summary>
+    private static readonly Dictionary<string, Action> Places = new()
+    {
+        ["view"] = () => Open("view_female_pelvis", then: () => Selecting.selectObjectByID(FemurFemale)),
+        ["close-up"] = () => Open("view_eye_cut_open"),
+        ["lab table"] = () => Open("view_cadaver_back"),
+        ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
+        ["tour of plain views"] = () => new TourLibraryEntry("")
+        {
+            timelineList = [.. SavedViews.Select(view => view.timeline)],
+            sceneList = [.. SavedViews.Select(view => view.scene)],
+        }.ActivateTourStep(1),
+    };
+
+    public static TheoryData<string> Kinds => [.. Places.Keys];
+
+    private static IEnumerable<ViewLibraryEntry> SavedViews => ((string[])["view_skeleton", "view_ear_cut_open", "view_spleen"])
+        .Select(id => ViewLoader.Required.viewsByID[id]).Select(view => new ViewLibraryEntry(view.name, view.timeline, "male", view.scene));
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void TheProgramComesBackToWhereItWasKilled(string kind)
+    {
+        ResumeAlways();
+        Places[kind]();
+        Rest();
+        LookAround();
+        string place = Place;
+        Assert.StartsWith("model", place);
+
+        Restart();
+        Assert.Equal(place, Place);
+        Assert.Null(LoadingScreen.instance);
+        Restart();
+        Assert.Equal(place, Place);
+    }
+
+    [Fact]
+    public void QuittingInTheMiddleOfAFlightKeepsWhereItWasGoing()
+    {
+        ResumeAlways();
+        Open("view_spleen");
+        string place = Place;
+        Open("view_skeleton");
+        guiMenu.Required.OpenQuickview("view_spleen");
+        Frames(5);
+        Host.Paused.Raise(true);
+        Restart();
+        Assert.Equal(place, Place);
+    }
+
+    [Fact]
+    public void TheMenuAndTheSearchComeBackAndAMenuThatWasClosedAgainDoesNot()
+    {
+        ResumeAlways();
+        Menu.SwitchToMenuBasedOnID("musculoskeletal");
+        Rest();
+        Menu.Scrolled = 200;
+        Rest();
+        Restart();
+        Assert.Equal("musculoskeletal", MenuStateManager.Instance.CurrentMenuState.ID);
+        Assert.Equal(200, Menu.Scrolled, 1f);
+
+        Menu.SearchButton();
+        SearchScreen.Required.queryField.Text = "heart";
+        Rest();
+        Restart();
+        Assert.Equal("heart", SearchScreen.Required.queryField.Text);
+        Assert.NotEmpty(SearchScreen.Required.elements);
+
+        Open("view_spleen");
+        string place = Place;
+        for (int press = 0; press < 2; press++)
+        {
+            Menu.MenuButton();
+            Rest();
+        }
+        Restart();
+        Assert.Equal(place, Place);
+    }
+
+    [Theory]
+    [InlineData("Yes", false), InlineData("Yes", true), InlineData("No", false), InlineData("No", true)]
+    public void TheQuestionComesFromTheSecondStartOnUntilAnAnswerIsRemembered(string answer, bool remembered)
+    {
+        Restart();
+        Assert.Null(UiFinder.Find(Question));
+        Open("view_spleen");
+        Restart();
+        if (remembered) Click("Remember my choice");
+        Click(answer);
+        Rest();
+        Assert.Equal(answer == "No", Menu.IsMainMenuOpen);
+        Assert.Null(LoadingScreen.instance);
+
+        Open("view_spleen");
+        Restart();
+        Assert.Equal(remembered, UiFinder.Find(Question) == null);
+        Assert.Equal(!remembered || answer == "No", Menu.IsMainMenuOpen);
+    }
+
+    [Theory]
+    [InlineData("savedState_view_scene", "../full_body")]
+    [InlineData("savedState_view_timeline_veltis_android", "{0|0|c|0")]
+    [InlineData("savedState_view_type_veltis_android", "hologram")]
+    public void AStaleRecordEndsAtTheMenuAndIsNotMetAgain(string key, string value)
+    {
+        ResumeAlways();
+        Open("view_spleen");
+        Preferences.SetString(key, value);
+        Preferences.SetString(Constants.SavedMenuStatePlayerPref, "gone");
+        Preferences.SetInt("savedState_tour_screens", int.MaxValue);
+        Restart();
+        Assert.True(Menu.IsMainMenuOpen && LoadingScreen.instance == null && Modals.Front == null);
+        Log.Clear();
+        Restart();
+        Assert.DoesNotContain(Complaints, line => line.Contains("resume"));
+    }
+
+    [Fact]
+    public void NoMutationOfAGoodRecordKeepsTheUserFromTheProgram()
+    {
+        const int MutationsOfEach = 8;
+        var (random, manager) = (new Random(23), ResumeAlways());
+        foreach (var open in Places.Values)
+        {
+            open();
+            Rest();
+            var good = manager.state;
+            var texts = typeof(SaveState).GetFields().Where(field => !field.IsStatic && field.GetValue(good) is string and not "").ToList();
+            for (int round = 0; round < MutationsOfEach; round++)
+            {
+                Menu.AnimateIn();
+                Rest();
+                good.Save();
+                var record = manager.state;
+                record.Load();
+                var damaged = texts[random.Next(texts.Count)];
+                damaged.SetValue(record, Mutated((string)damaged.GetValue(record)!, random));
+                if (random.Next(4) == 0) record.stopIndex = record.tourStep = random.Next(-99, 99);
+                manager.Load();
+                Rest();
+                Assert.True(Menu.IsMainMenuOpen || InputGate.Lets(InputKinds.Commands), string.Join(", ", InputGate.Reasons));
+                Assert.True(float.IsFinite(ObjectInspectionCamera.Required.MainCamera.Object.Position.Length()));
+            }
+        }
+    }
+
+    private static SaveStateManager ResumeAlways()
+    {
+        Preferences.SetInt(Constants.ResumeAskAtStartupPlayerPref, 0);
+        Preferences.SetInt(Constants.ResumeLastSessionPlayerPref, 1);
+        Restart();
+        return SaveStateManager.Required;
+    }
+
+    private static void Open(string view, Action? then = null)
+    {
+        Assert.True(guiMenu.Required.OpenQuickview(view));
+        Rest();
+        then?.Invoke();
+    }
+}

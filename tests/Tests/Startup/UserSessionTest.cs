@@ -1,0 +1,55 @@
+namespace Tests.Startup;
+
+/// <summary>Runs the program as a user meets it, more than once.</summary>
+public abstract class UserSessionTest() : ProgramTest(start: false)
+{
+    protected static MainMenuScreen Menu => MainMenuScreen.Required;
+    protected static ModelTourManager Tours => ModelTourManager.Required;
+
+    /// <summary>All that tells one place in the program from another, in no language.</summary>
+    protected static string Place => string.Join('\n',
+        Menu.IsMainMenuOpen ? "menu" : "model",
+        string.Join(' ', ContentModes.Active.Select(mode => $"{mode.GetType().Name} {(mode as IResumedMode)?.Place}")),
+        Gender.getGender(), guiMenu.Required.currExtraScene, TimelineLinkFunctions.GenerateTimeline());
+
+    /// <summary>As after a kill: only the preferences and the files are left.</summary>
+    protected static void Restart(params string[] arguments)
+    {
+        World.Reset();
+        Host.Options = StartOptions.Parse(arguments);
+        Start(asUser: true);
+        Until(() => PassGreeting() && (SaveStateManager.Required.IsLoaded() || PopupManager.Required.HasActiveWindow()));
+        Rest();
+    }
+
+    protected static void Rest()
+    {
+        Seconds(0.7f);
+        Until(() => !CameraFunctions.Required.animating && !SlidingScreens.AnyMoves);
+        Seconds(0.5f);
+    }
+
+    /// <summary>A change that no opening of the same content would bring back by itself.</summary>
+    protected static void LookAround()
+    {
+        var orbit = ObjectInspectionCamera.Required;
+        orbit.UpdateCamera(orbit.Pose with { X = orbit.Pose.X + 7 });
+        Rest();
+    }
+
+    /// <summary>Cuts, doubles, drops or overwrites some of it.</summary>
+    protected static string Mutated(string text, Random random)
+    {
+        string[] poison =
+            ["", "/", "../../", "-1", "99999999999", "NaN", "\0", "\ud83d", "{", "}", "|", "\"", "UW", "YU", "%", "<b>", "e", "."];
+        int at = random.Next(text.Length + 1), length = Math.Min(random.Next(6), text.Length - at);
+        return random.Next(8) switch
+        {
+            0 => text[..at],
+            1 => text + text[at..],
+            _ => text.Remove(at, length).Insert(at, poison[random.Next(poison.Length)]),
+        };
+    }
+
+    private static bool PassGreeting() => !Arrival.IsGreeting;
+}
