@@ -63,7 +63,7 @@ public sealed class AndroidShareLinkHandler : Singleton<AndroidShareLinkHandler>
 
     private static void ClearTheScreen()
     {
-        foreach (var popup in PopupManager.Required.activePopupWindows.ToArray()) popup.Close(true);
+        foreach (var popup in PopupManager.Required.activePopupWindows.ToArray()) popup.Close(force: true);
         SlidingScreens.CloseOthers(MainMenuScreen.Required);
         ToolBar.Current.EnterSpotlight();
     }
