@@ -47,6 +47,7 @@ internal static class Program
         Report.Line("memory", Environment.WorkingSet / 1e6, "MB", most: 600);
         trial.Run();
         SearchTrial.Run(session);
+        MenuTrial.Run(session);
         CloseUpTrial.Run(session);
     }
 

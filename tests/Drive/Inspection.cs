@@ -43,12 +43,14 @@ internal sealed class Inspection(Hands hands)
         for (int tries = 0; IsAnythingOpen(); tries++)
         {
             Expect(tries < 10, "Escape does not close what is open.");
-            hands.TryDo("key", "Escape");
+            // The menu is where Escape leads in the end; it is left by its button.
+            if (SlidingScreens.Front is MainMenuScreen && Modals.Front == null) hands.TryDo("click", "\"menu_to_body\"");
+            else hands.TryDo("key", "Escape");
             Rest();
         }
     }
 
-    private static bool IsAnythingOpen() => Modals.Front != null || AnatomySearchScreen.Required.IsOpen()
+    private static bool IsAnythingOpen() => Modals.Front != null || SlidingScreens.Front != null || SlidingScreens.AnyMoves
         || SystemsTray.Required.IsOpen() || ToolBar.Current.isInFullScreenMode() || HistoryArea.instance?.IsOpen() == true
         || BottomBarIPhone.instance is { } bar && (bar.IsAnimating() || bar.GetState() != BarState.Main)
         || Selecting.ForceMultiSelect || Main_QX.Required.MultiHideMode;
@@ -85,8 +87,9 @@ internal sealed class Inspection(Hands hands)
     {
         Expect(!Selecting.MultiSelect && !Selecting.ParentSelect && !Selecting.TransparentSelect, "A key stays held.");
         CheckTurns("keyboard", _ => hands.TryDo("key", "Left 3"));
-        CheckTurns("mouse", x => Do($"press {x} 5", $"move {x + 40} 5", "release"));
-        CheckTurns("finger", x => Do($"touch 1 began {x} 5", $"touch 1 moved {x + 40} 5", $"touch 1 ended {x + 40} 5"));
+        int y = 5 + (int)(ScreenRoom.Taken.Top * ScalingManager.ScaleFactor());
+        CheckTurns("mouse", x => Do($"press {x} {y}", $"move {x + 40} {y}", "release"));
+        CheckTurns("finger", x => Do($"touch 1 began {x} {y}", $"touch 1 moved {x + 40} {y}", $"touch 1 ended {x + 40} {y}"));
     }
 
     private void CheckTurns(string device, Action<int> turnFrom)

@@ -5,11 +5,19 @@ namespace Authoring.Lessons;
 /// <summary>The predefined views. Each file of content/views is one of the program's lists.</summary>
 public sealed class ViewEntries() : LessonEntries("views")
 {
+    /// <summary>A bucket leads from the whole system to its parts, the fine structure and the table. Lists not named stand at the gap.</summary>
+    private static readonly string[] BucketOrder =
+    [
+        "skeletal", "muscular", "circulatory", "respiratory", "digestive", "urinary", "nervous", "",
+        "reproductive", "endocrine", "lymphatic", "microanatomy", "cadaver",
+    ];
+
     protected override int Rank => 10;
 
     protected override IEnumerable<Entry> Read(List<Block> blocks, LessonContext lessons)
     {
         var lists = ContentfulDownloader.QuickviewSystems.ToDictionary(system => system, _ => new List<Entry>());
+        List<(int Place, Entry Listing)> listings = [];
         foreach (Block block in blocks)
         {
             block.Expect("view", ["in", "about", .. ViewReader.Settings]);
@@ -30,9 +38,13 @@ public sealed class ViewEntries() : LessonEntries("views")
             // The program looks a view's thumbnail up by its place in the list.
             lessons.Photos.Add(view.Photo($"universal_assets/thumbs/view/qv_{system}_{lists[system].Count}.png"));
             var backLinks = subjects.Select(of => Entries.Structure(of).With("relatedContent", Json.Array(entry.Link)));
-            foreach (Entry made in backLinks.Concat(lessons.Buckets.Listings(block, entry)).Prepend(entry))
+            foreach (Entry made in backLinks.Prepend(entry))
                 yield return made;
+            int place = Array.IndexOf(BucketOrder, BucketOrder.Contains(system) ? system : "");
+            listings.AddRange(lessons.Buckets.Listings(block, entry).Select(listing => (place, listing)));
         }
+        foreach (var (_, listing) in listings.OrderBy(each => each.Place))
+            yield return listing;
         foreach ((string system, List<Entry> views) in lists)
             yield return Entries.Named("quickviewList", ContentfulDownloader.QuickviewListID(system))
                 .With("uiText", Entries.UiText(system).Link)

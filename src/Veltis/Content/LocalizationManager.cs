@@ -1,6 +1,3 @@
-using System.Xml;
-using System.Xml.Linq;
-
 namespace Veltis.Content;
 
 /// <summary>Owns the program's language: its UI texts, its fonts, and the change to another one.</summary>
@@ -146,16 +143,7 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
 
     private static void ReadNames(string fileName, SystemTextTables tables)
     {
-        if (Resources.LoadText(fileName) is not { } xml) return;
-        try
-        {
-            foreach (var item in XDocument.Parse(xml).Elements("namesfile").Elements("names").Elements("item"))
-                tables[item.Attribute("system")?.Value ?? ""].Add(item.Attribute("id")?.Value ?? "", item.Value);
-        }
-        catch (XmlException fault)
-        {
-            Log.Warning($"The names in \"{fileName}\" could not be read: {fault.Message}");
-        }
+        foreach (var name in ViewNameCollection.Load(fileName)?.names ?? []) tables[name.system].Add(name.id, name.value);
     }
 
     /// <summary>The videos speak English, so everyone else gets subtitles.</summary>

@@ -67,6 +67,9 @@ public abstract class AssetViewScreen : SlidingScreen
     /// <summary>How far the top of the content lies above the top of the view.</summary>
     public float Scrolled { get => scrollRect.Content!.Y; set => scrollRect.Content!.Y = value; }
 
+    /// <summary>The height of the bars above the tiles; a phone on its side has little to spare.</summary>
+    public static float BarHeight => UniversalAppMaster.IsIPad() ? 116 : Screen.IsLandscape ? 88 : 108;
+
     protected static Edges Insets => SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
 
     protected UiRect head { get; }

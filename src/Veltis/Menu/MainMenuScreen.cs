@@ -184,7 +184,7 @@ public sealed partial class MainMenuScreen : AssetViewScreen
         rememberedState.LastScrollPos = shownState?.LastScrollPosition ?? 1;
 
         var containers = GetContainersBasedOnMenuState(state);
-        UpdateInstructions(currentTab, isEmpty: containers.Count == 0);
+        UpdateInstructions(currentTab, isEmpty: containers.TrueForAll(container => container.contents.Count == 0));
         SetWithContents(containers);
         pageShown.Raise(fromEditMode);
         resultsFade.To(1, tabAnimationTime);

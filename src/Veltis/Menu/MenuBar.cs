@@ -28,13 +28,13 @@ public sealed class MenuBar : UiComponent
     private MenuBar(UiRect ground)
     {
         edge = ground.AddFill("Edge", "bottom_separator").Passive().Rect;
-        slots = ground.AddChild("Buttons").Row(Space.XS, (Space.S, Space.XS));
+        slots = ground.AddChild("Buttons").Row(Space.XS, (Space.S, 0));
         if (UniversalAppMaster.IsIPad()) slots.AddSpacer();
         hiding = new(this, () => hidden, share => Place(raised, share));
     }
 
     /// <summary>Without the notches.</summary>
-    public static float Height => UniversalAppMaster.IsIPad() ? 88 : 124;
+    public static float Height => UniversalAppMaster.IsIPad() || Screen.IsLandscape ? 88 : 116;
 
     /// <summary>It has slid out of the window for the full screen, or is on its way.</summary>
     public bool IsOffScreen { get; private set; }
@@ -50,8 +50,8 @@ public sealed class MenuBar : UiComponent
         bool tablet = UniversalAppMaster.IsIPad();
         var button = tablet
             ? slots.AddButton(tool.TextID, tool.Press, style ?? ButtonStyle.Quiet, tool.Icon)
-            : slots.AddToolButton(tool.Icon, tool.TextID, tool.Press, style, captionSize: 20).GrowWide();
-        button.Tall(Height - 2 * Space.XS);
+            : slots.AddToolButton(tool.Icon, tool.TextID, tool.Press, style, captionSize: 20).GrowWide()
+                .With((LinearGroup column) => column.Padding = (Space.XS, 0));
         if (tablet && style == null)
         {
             button.text!.Get<UITextCS>()!.Set(text => text.useSemiBold = false).LoadFont();
@@ -60,13 +60,17 @@ public sealed class MenuBar : UiComponent
         int place = tools.FindLastIndex(other => other.Slot <= slot) + 1;
         tools.Insert(place, (slot, ToolBar.Current.Bind(tool, button)));
         button.Object.SiblingIndex = tablet && slot >= MenuBarSlot.Refresh ? place + 1 : place;
-        return button;
+        return Fit(button);
     }
 
     /// <param name="share">0 at the foot of the window, 1 at its top.</param>
     public void Raise(float share) => Place(share, hidden);
 
-    public void UpdateFromRotation() => Place(raised, hidden);
+    public void UpdateFromRotation()
+    {
+        foreach (var (_, entry) in tools) Fit(entry.Button);
+        Place(raised, hidden);
+    }
 
     public void MoveOutForHideMenus() => Hide(true);
 
@@ -91,6 +95,9 @@ public sealed class MenuBar : UiComponent
     {
         foreach (var (_, entry) in tools) entry.Button.Object.SetActive(entry.Tool.IsOffered());
     }
+
+    private static AnimatedButton Fit(AnimatedButton button) =>
+        button.Tall(Height - (UniversalAppMaster.IsIPhone() && Screen.IsLandscape ? Space.XS : 2 * Space.XS));
 
     private void Hide(bool away)
     {

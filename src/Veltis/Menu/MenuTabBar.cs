@@ -3,7 +3,7 @@ namespace Veltis.Menu;
 /// <summary>The menu's tabs. The current one is underlined.</summary>
 public sealed class MenuTabBar : UiComponent
 {
-    private const float Height = 116, MarkHeight = 6, WidthWithName = 2000;
+    private const float MarkHeight = 6, WidthWithName = 2000;
 
     private static readonly ButtonStyle Style = new(StateColors.Same("clear"), new("ink_soft", "ink", "accent", "accent"));
 
@@ -23,6 +23,8 @@ public sealed class MenuTabBar : UiComponent
         foreach (var state in MenuStateManager.Instance.Tabs) AddTab(state);
         bar.Object.Add(new WheelSteps(StepBy));
     }
+
+    private static float Height => AssetViewScreen.BarHeight;
 
     public static MenuTabBar AddTo(UiRect parent, Action<MainMenuTab> choose)
     {
@@ -45,6 +47,7 @@ public sealed class MenuTabBar : UiComponent
     public void LayOut(Edges insets, Edges margin)
     {
         this.Tall(Height + insets.Top);
+        foreach (var (button, _) in tabDict.Values) button.Tall(Height);
         bool named = UniversalAppMaster.IsIPad() && ScalingManager.ScaledScreenWidth() >= WidthWithName;
         name.At(Align.BottomLeft, margin.Left + AssetContainerContentElement.Inset).Object.SetActive(named);
         float side = named ? margin.Left + name.Measure(0).Preferred + Space.L : 0;
@@ -67,7 +70,7 @@ public sealed class MenuTabBar : UiComponent
                 .With((LinearGroup column) => column.Padding = (2, 0));
             ((Label)button.text!).ShrinksTo(15);
         }
-        button.Tall(Height).Toggling(staysOn: true).Object.Name = $"{state.MenuTab} Button";
+        button.Toggling(staysOn: true).Object.Name = $"{state.MenuTab} Button";
         (button.usesSizeChanging, button.allowedToPressWhileStayingOn) = (false, true);
         var mark = button.AddFill("Mark", "accent").Floating().Dock(Align.Bottom, MarkHeight, (Space.S, 0)).Rounded(Corners.Full).Passive();
         tabDict[state.MenuTab] = (button, mark.Rect);

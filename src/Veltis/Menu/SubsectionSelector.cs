@@ -3,7 +3,7 @@ namespace Veltis.Menu;
 /// <summary>The strip under the tab bar. Its buttons spread over its width, and it scrolls sideways when they do not fit.</summary>
 public sealed class SubsectionSelector : UiComponent
 {
-    private const float m_minSpacing = 50, m_defaultSpacing = 100, m_maxSpacing = 240, Height = 116, CenterSeconds = 0.5f;
+    private const float m_minSpacing = 50, m_defaultSpacing = 100, m_maxSpacing = 240, CenterSeconds = 0.5f;
 
     private readonly ScrollView view;
     private readonly Tween slide;
@@ -24,7 +24,7 @@ public sealed class SubsectionSelector : UiComponent
 
     public static SubsectionSelector AddTo(UiRect parent)
     {
-        var strip = parent.AddChild("Subsection Selector").Tall(Height);
+        var strip = parent.AddChild("Subsection Selector");
         strip.AddFill("Edge", "line").Dock(Align.Bottom, Metrics.Hairline).Passive();
         return strip.Object.Add(new SubsectionSelector(strip));
     }
@@ -52,6 +52,7 @@ public sealed class SubsectionSelector : UiComponent
     /// <summary>The gaps are measured between the buttons' words, so they include what the buttons have around those.</summary>
     public void RecalculateSpacing()
     {
+        this.Tall(AssetViewScreen.BarHeight);
         if (buttons.Count == 0) return;
         const float padding = 2 * SubsectionButton.Padding;
         float room = ScalingManager.ScaledScreenWidth() - SetCanvasBounds.Required.GetScaledSafeAreaOffsets().Sum(0);
@@ -106,7 +107,7 @@ public sealed class SubsectionButton : UiComponent
 
     public static SubsectionButton AddTo(UiRect strip, int index, MenuState state, Action onClick)
     {
-        var button = strip.AddButton(state.DisplayTitleID, onClick, Style, state.Icon).Toggling(staysOn: true).Tall(76);
+        var button = strip.AddButton(state.DisplayTitleID, onClick, Style, state.Icon).Toggling(staysOn: true).Tall(72);
         button.Row(Space.S - 4, (Padding, 0), Align.Center).usesSizeChanging = false;
         button.image!.Sized(Metrics.Icon);
         ((Box)button.background!).Rounded(Corners.Full);

@@ -74,7 +74,7 @@ public sealed partial class AnatomySearchScreen
         background.Faded(1 - Math.Abs(place));
     }
 
-    [Template(Path), CanvasPart(Order = CanvasOrder.Screens)]
+    [Template(Path), CanvasPart(Order = MainMenuScreen.Order + 1)]
     private static SceneObject Build()
     {
         var root = new SceneObject("Anatomy Search Screen").AsUi().Stretch().Hidden();

@@ -16,13 +16,13 @@ internal sealed class BarKeys : Component
 
     private static bool IsReachable(Button button) => button.AcceptsInput && Screen.SafeArea.Contains(button.Rect.ScreenArea.Center);
 
-    /// <summary>The bar first, then what has opened from it.</summary>
+    /// <summary>The bars first, then what has opened from it.</summary>
     private List<Button> Reachable()
     {
         var bar = ToolBar.Current;
         return
         [
-            .. bar.Companions.Prepend(Object).SelectMany(root => root.GetAllInChildren<Button>()).Where(IsReachable)
+            .. bar.Companions.Append(Object).SelectMany(root => root.GetAllInChildren<Button>()).Where(IsReachable)
                 .OrderBy(button => !button.Object.IsWithin(bar.rect.Object)),
         ];
     }

@@ -119,6 +119,9 @@ public static class SlidingScreens
 
     private static SlidingScreen? NamedFront => backToFront.FindLast(screen => screen.ReportedName != null);
 
+    /// <summary>For when something that is no sliding screen has stopped covering them all.</summary>
+    public static void ReportFront() => Viewed.Raise(NamedFront?.ReportedName);
+
     /// <summary>Closes all but one, from the front to the back.</summary>
     public static void CloseOthers(SlidingScreen? kept = null)
     {
@@ -136,6 +139,6 @@ public static class SlidingScreens
     {
         bool wasInFront = NamedFront == screen;
         backToFront.Remove(screen);
-        if (wasInFront) Viewed.Raise(NamedFront?.ReportedName);
+        if (wasInFront) ReportFront();
     }
 }

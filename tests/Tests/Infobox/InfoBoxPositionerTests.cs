@@ -96,8 +96,8 @@ public class InfoBoxPositionerTests : InfoBoxTest
         ScreenRoom.Reserve(Positioner.Rect.Parent!.AddChild("Bar").Dock(Align.Top, 100), ScreenEdge.Top);
         Settle();
 
-        Assert.Equal(1536 - 100, Positioner.Rect.Y);
-        Assert.Equal(1536 - 100 - ToolBar.Current.rect.Height - 2 * InfoBoxRoom.Margin, Card.MaxHeight);
+        Assert.Equal(1536 - MenuBar.Height - 100, Positioner.Rect.Y);
+        Assert.Equal(1536 - MenuBar.Height - 100 - ToolBar.Current.rect.Height - 2 * InfoBoxRoom.Margin, Card.MaxHeight);
     }
 
     private static void Drag(string grabbed, Vector2 by)

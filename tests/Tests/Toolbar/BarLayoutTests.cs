@@ -35,7 +35,8 @@ public sealed class BarLayoutTests : BarTest
                    select camera.WorldToScreen(corner).AsVector2();
         Assert.NotEmpty(ends);
         Assert.DoesNotContain(ends, point =>
-            !Screen.SafeArea.Contains(point) || Bar.rect.ScreenArea.Contains(point) || Tray.Rect.ScreenArea.Contains(point));
+            !Screen.SafeArea.Contains(point) || Bar.rect.ScreenArea.Contains(point) || Tray.Rect.ScreenArea.Contains(point)
+            || point.Y > Screen.Height - ScreenRoom.Taken.Top * Bar.PixelsPerUnit);
         Assert.False(Tray.Rect.ScreenArea.Grown(-1).Overlaps(Bar.rect.ScreenArea));
     }
 

@@ -36,7 +36,8 @@ public abstract class BarTest() : ProgramTest(start: false)
     }
 
     protected static AnimatedButton ButtonNamed(string name) =>
-        Bar.Object.GetAllInChildren<AnimatedButton>().OrderBy(button => !button.IsRunning).First(button => button.Object.Name == name);
+        Bar.Companions.Prepend(Bar.Object).SelectMany(bar => bar.GetAllInChildren<AnimatedButton>())
+            .OrderBy(button => !button.IsRunning).First(button => button.Object.Name == name);
 
     protected static bool Shows(string name) => UiFinder.Find(name) != null;
 }

@@ -13,7 +13,6 @@ public class AssetContainerElement : UiComponent
     private (float Top, float Bottom, float Own) lastPass;
     private bool expanded, forceExpanded, currentlyExpanding;
     private float targetSize;
-    private Label count = null!;
 
     public AssetContainer container { get; private set; } = null!;
     public AssetViewScreen screen { get; private set; } = null!;
@@ -27,7 +26,7 @@ public class AssetContainerElement : UiComponent
     public AnimatedButton expandButton { get; private set; } = null!;
     public AnimatedButton showLessButton { get; private set; } = null!;
 
-    public float HeaderHeight => container.titleID == "" ? Space.M : UniversalAppMaster.IsIPad() ? 124 : 104;
+    public float HeaderHeight => container.titleID == "" ? Space.M : UniversalAppMaster.IsIPad() ? 120 : 96;
 
     protected UiRect contentParent { get; private set; } = null!;
     protected float drawWidth { get; private set; }
@@ -112,7 +111,7 @@ public class AssetContainerElement : UiComponent
         {
             var style = UniversalAppMaster.IsIPad() ? TextStyle.Title with { Size = 40 } : TextStyle.Title;
             topArea.AddText(container.titleID, style).OneLine().ShrinksTo(TypeScale.Caption);
-            count = topArea.AddWords("Count", TextStyle.Soft, $"{container.contents.Count}").OneLine();
+            var count = topArea.AddWords("Count", TextStyle.Soft, $"{container.contents.Count}").OneLine();
             count.AtLeast(count.PreferredWidth);
             topArea.AddFill("Rule", "line").Passive().Tall(Metrics.Hairline).GrowWide();
         }

@@ -18,16 +18,20 @@ public sealed class AppSearchManager
     private static AppSearchManager? instance;
 
     private readonly Dictionary<string, List<PemrodAsset>> appSearchWords = [], appSearchIDs = [];
+    private readonly Dictionary<(string? Type, string? ID), string> names = [];
     private string lastLanguage = "";
 
     static AppSearchManager() => World.OnReset(() => instance = null);
 
     public static AppSearchManager Instance() => instance ??= new();
 
+    /// <summary>The first word of an item is taken for its name, which counts for more than the others.</summary>
     public void AddWord(string word, string type, string system, string id)
     {
         ForgetOtherLanguage();
-        Add(appSearchWords, SearchFolding.Loosen(word), type, system, id);
+        string loose = SearchFolding.Loosen(word);
+        names.TryAdd((type, id), loose);
+        Add(appSearchWords, loose, type, system, id);
     }
 
     /// <summary>The item is also found by the name of this structure.</summary>
@@ -61,16 +65,17 @@ public sealed class AppSearchManager
         if (!table[key].Exists(hit => hit.type == type && hit.id == id)) table[key].Add(new() { type = type, system = system, id = id });
     }
 
-    private static AppSearchPriority Match(string word, string query)
+    private static AppSearchPriority Match(string word, string query, bool isName)
     {
-        if (word == query) return AppSearchPriority.WordMatching;
+        if (word == query) return isName ? AppSearchPriority.AssetNameMatching : AppSearchPriority.WordMatching;
         int first = word.IndexOf(query, StringComparison.Ordinal);
         for (int at = first; at >= 0; at = word.IndexOf(query, at + 1, StringComparison.Ordinal))
         {
-            if (at == 0 || !char.IsLetter(word[at - 1])) return AppSearchPriority.WordBeginning;
+            if (at == 0 || !char.IsLetter(word[at - 1])) return isName ? AppSearchPriority.AssetNameBeginning : AppSearchPriority.WordBeginning;
         }
         bool mayLieInside = query.Length >= LeastLettersInsideWord || LocalizationManager.Required.UsingAsianLanguage();
-        return first >= 0 && mayLieInside ? AppSearchPriority.WordSomewhere : AppSearchPriority.None;
+        if (first < 0 || !mayLieInside) return AppSearchPriority.None;
+        return isName ? AppSearchPriority.AssetNameSomewhere : AppSearchPriority.WordSomewhere;
     }
 
     private void ForgetOtherLanguage()
@@ -78,6 +83,7 @@ public sealed class AppSearchManager
         if (lastLanguage == LocalizationManager.Required.getLanguage()) return;
         lastLanguage = LocalizationManager.Required.getLanguage();
         appSearchWords.Clear();
+        names.Clear();
     }
 
     /// <summary>What is found by its words, the best first, and then what shows a structure that has the query for its name.</summary>
@@ -86,9 +92,14 @@ public sealed class AppSearchManager
         ForgetOtherLanguage();
         string loose = SearchFolding.Loosen(query), folded = AnatomySearch.ModifySearchTerm(query, isExtraSearchTerm: false) ?? query;
         if (loose == "") return [];
-        var byWord = appSearchWords.Select(entry => (Hits: entry.Value, Priority: Match(entry.Key, loose)))
-            .Where(entry => entry.Priority != AppSearchPriority.None).OrderByDescending(entry => entry.Priority)
-            .SelectMany(entry => entry.Hits);
+        var byWord =
+            from entry in appSearchWords
+            where entry.Key.Contains(loose)
+            from hit in entry.Value
+            let priority = Match(entry.Key, loose, isName: names[(hit.type, hit.id)] == entry.Key)
+            where priority != AppSearchPriority.None
+            orderby priority descending
+            select hit;
         var byStructure = structures.TakeWhile(structure => structure.Match(folded).Score.HasFlag(AnatomySearchPriority.NameMatching))
             .SelectMany(structure => appSearchIDs.GetValueOrDefault(structure.id) ?? []);
         return [.. byWord.Concat(byStructure).DistinctBy(hit => (hit.type, hit.id))];

@@ -5,6 +5,8 @@ public sealed class SearchScreen : AssetViewScreen
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Search Screen";
 
+    private const int LongestQuery = 120;
+
     private static SearchScreen? current;
 
     private readonly UiRect searchArea, nothingFound;
@@ -17,9 +19,9 @@ public sealed class SearchScreen : AssetViewScreen
         searchArea = head.AddFill("Search Area", "panel").Rect;
         head.AddDivider();
         queryField = searchArea.AddField("Query", "content_search_placeholder", "search");
-        queryField.Padding = queryField.Padding with { Right = Metrics.Touch };
+        queryField.CharacterLimit = LongestQuery;
         clearButton = queryField.AddIconButton("clear", ClearSearch).Floating().At(Align.Right).Hidden();
-        searchArea.AddButton("cancel", CancelButton, ButtonStyle.Link);
+        searchArea.AddButton("cancel", CancelButton, ButtonStyle.Link).Row(0, (Space.S, 0), Align.Center);
         nothingFound =
             resultsArea.AddText("content_search_nothing", TextStyle.Soft).Centered().Dock(Align.Top, 240, Space.XL).Hidden().Rect;
         selector = MenuSelector.AddTo(resultsArea);
@@ -70,6 +72,7 @@ public sealed class SearchScreen : AssetViewScreen
     public void OnQueryWasChanged(string newQuery)
     {
         clearButton.Object.SetActive(newQuery != "");
+        queryField.Padding = queryField.Padding with { Right = newQuery != "" ? Metrics.Touch : Space.M };
         if (!IsOpen()) return;
         string query = newQuery.Trim();
         if (QueryChange(query, lastQuery)) Show(query);

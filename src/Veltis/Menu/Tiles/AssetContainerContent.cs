@@ -45,7 +45,8 @@ public class AssetContainerContent(string s = "", string i = "", ContentfulConte
     }
 
     public virtual void UpdateText(SceneObject tileObject) =>
-        tileObject.Get<AssetContainerContentElement>()!.title.Text = numberStr + Title.Replace("[br]", "\n").Replace("[hyphenbr]", "-\n");
+        tileObject.Get<AssetContainerContentElement>()!.title.Text =
+            numberStr.Replace(' ', '\u00a0') + Title.Replace("[br]", "\n").Replace("[hyphenbr]", "-\n");
 
     /// <summary>Positions count downward from the top of the scrolling content.</summary>
     public virtual bool WithinBounds(float topPos, float bottomPos, float currPos, float elementHeight) =>

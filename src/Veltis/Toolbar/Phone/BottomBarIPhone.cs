@@ -8,7 +8,7 @@ public sealed partial class BottomBarIPhone : ToolBar
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/iPhoneCanvas/Bottom Bar";
 
     private const float Thickness = 124;
-    private const int CaptionSize = 20, LeastCaptionSize = 16;
+    private const int CaptionSize = 20, LeastCaptionSize = 15;
 
     private static BottomBarIPhone? current;
 

@@ -70,7 +70,11 @@ public sealed partial class SystemsTray
         var insets = SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
         float room = ScalingManager.ScaledScreenHeight() - insets.Top;
         if (UniversalAppMaster.IsIPhone()) Rect.Sized(PhoneWidth, Math.Min(PhoneHeight, room - insets.Bottom));
-        else Rect.Sized(Math.Max(LeastTabletWidth, TabletShare * ScalingManager.ScaledScreenWidth()), room - ToolBar.Current.rect.Height);
+        else
+        {
+            float between = room - MenuBar.Height - ToolBar.Current.rect.Height;
+            Rect.Sized(Math.Max(LeastTabletWidth, TabletShare * ScalingManager.ScaledScreenWidth()), between);
+        }
         ForceState(CurrentState ?? new SystemsTrayInactiveState(this));
         ShareRoom();
     }
