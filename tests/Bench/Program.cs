@@ -15,7 +15,8 @@ internal static class Program
         DirectoryInfo data = Directory.CreateTempSubdirectory("veltis-bench");
         try
         {
-            using var session = new Session(Veltis.Program.Name, StartOptions.Parse(arguments) with { DataFolder = data.FullName }, offscreen: true);
+            using var session =
+                new Session(Veltis.Program.Name, StartOptions.Parse(arguments) with { DataFolder = data.FullName }, offscreen: true);
             Console.WriteLine($"{Graphics.Device.Name}, {Screen.Width} x {Screen.Height}, {Environment.ProcessorCount} cores");
             MeasureProgram(session);
             World.Reset();

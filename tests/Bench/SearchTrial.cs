@@ -17,8 +17,13 @@ internal static class SearchTrial
         for (int frame = 0; frame < 90; frame++)
             session.Frame();
 
-        double[] keys = [.. Names.SelectMany(name => Type(name, screen, session))];
-        Report.Line("first key in the structure search", keys[0], "ms");
+        ReportKeys("structure search", [.. Names.SelectMany(name => Type(name, screen, session))]);
+        screen.Close();
+    }
+
+    public static void ReportKeys(string search, double[] keys)
+    {
+        Report.Line($"first key in the {search}", keys[0], "ms");
         Array.Sort(keys);
         Report.Line("one key, up to the rows laid out", keys[keys.Length / 2], "ms", most: 5);
         Report.Line("the same, nine keys in ten", keys[keys.Length * 9 / 10], "ms", most: 5);

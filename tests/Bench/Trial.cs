@@ -26,7 +26,8 @@ internal sealed class Trial(Session session, Camera camera, Action<float> turnTo
             TurnedFrame(i * 50 + 7);
             return Enumerable.Range(0, 20).Max(_ => Time(() => session.Frame()));
         }), "ms");
-        Report.Line("one pick", Median(31, i => Time(() => camera.Pick(Screen.Size * new Vector2(0.5f, 0.3f + i * 0.02f)))) / frame, "frames", most: 0.5);
+        Report.Line("one pick",
+            Median(31, i => Time(() => camera.Pick(Screen.Size * new Vector2(0.5f, 0.3f + i * 0.02f)))) / frame, "frames", most: 0.5);
         MeasureIdleness(frame);
     }
 
@@ -45,8 +46,10 @@ internal sealed class Trial(Session session, Camera camera, Action<float> turnTo
         Report.Line("triangles", bare.Triangles, "");
         Report.Line("bare draw", Median(Pairs, i => pairs[i].Bare.Milliseconds), "ms");
         Report.Line("frame", frame, "ms");
-        Report.Line("frame against bare draw", Median(Pairs, i => pairs[i].Frame.Milliseconds / pairs[i].Bare.Milliseconds), "times", most: 1.2);
-        Report.Line("the same in processor time of all cores", Median(Pairs, i => pairs[i].Frame.Processor / pairs[i].Bare.Processor), "times");
+        Report.Line("frame against bare draw",
+            Median(Pairs, i => pairs[i].Frame.Milliseconds / pairs[i].Bare.Milliseconds), "times", most: 1.2);
+        Report.Line("the same in processor time of all cores",
+            Median(Pairs, i => pairs[i].Frame.Processor / pairs[i].Bare.Processor), "times");
         return frame;
     }
 
@@ -58,7 +61,8 @@ internal sealed class Trial(Session session, Camera camera, Action<float> turnTo
             session.Frame();
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
 
-        Report.Line("an idle frame, UI and all", 100 * Median(IdleFrames, _ => Time(() => session.Frame())) / frame, "% of a frame", most: 5);
+        Report.Line("an idle frame, UI and all", 100 * Median(IdleFrames, _ => Time(() => session.Frame())) / frame,
+            "% of a frame", most: 5);
         Report.Line("allocated in an idle frame", (double)bytes / IdleFrames, "bytes", most: 0);
         Report.Line("views drawn again while idle", Graphics.ViewsDrawn - views, "", most: 0);
     }
@@ -78,9 +82,10 @@ internal sealed class Trial(Session session, Camera camera, Action<float> turnTo
             session.Frame();
     }
 
-    private static double Time(Action work) => Cost.Of(work).Milliseconds;
+    public static double Time(Action work) => Cost.Of(work).Milliseconds;
 
-    private static double Median(int count, Func<int, double> measure) => Enumerable.Range(0, count).Select(measure).Order().ElementAt(count / 2);
+    public static double Median(int count, Func<int, double> measure) =>
+        Enumerable.Range(0, count).Select(measure).Order().ElementAt(count / 2);
 
     private readonly record struct Cost(double Milliseconds, TimeSpan Processor)
     {

@@ -5,7 +5,9 @@ namespace Authoring.Lessons;
 /// <summary>The predefined views. Each file of content/views is one of the program's lists.</summary>
 public sealed class ViewEntries() : LessonEntries("views")
 {
-    /// <summary>A bucket leads from the whole system to its parts, the fine structure and the table. Lists not named stand at the gap.</summary>
+    /// <summary>
+    /// A bucket leads from the whole system to its parts, the fine structure and the table. Lists not named stand at the gap.
+    /// </summary>
     private static readonly string[] BucketOrder =
     [
         "skeletal", "muscular", "circulatory", "respiratory", "digestive", "urinary", "nervous", "",

@@ -30,7 +30,8 @@ public sealed class ViewNameCollection
     /// <param name="path">A file, not a resource.</param>
     public void Save(string path)
     {
-        var items = names.Select(name => new XElement("item", new XAttribute("system", name.system), new XAttribute("id", name.id), name.value));
+        var items = names.Select(name =>
+            new XElement("item", new XAttribute("system", name.system), new XAttribute("id", name.id), name.value));
         SafeFile.Write(path, $"{new XDeclaration("1.0", "utf-8", null)}\n{new XElement("namesfile", new XElement("names", items))}\n");
     }
 

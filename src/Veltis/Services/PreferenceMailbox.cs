@@ -1,6 +1,8 @@
 namespace Veltis.Services;
 
-/// <summary>Reads the preferences through which the platform and other components hand news to the program, and shows when it is busy.</summary>
+/// <summary>
+/// Reads the preferences through which the platform and other components hand news to the program, and shows when it is busy.
+/// </summary>
 public sealed class PreferenceMailbox : Component
 {
     public const string SpinnerKey = "_qx_showSpinner", PlayedMovieKey = "_playedMovie", RatingAnswerKey = "triggerAnalyticsHit";
@@ -37,7 +39,8 @@ public sealed class PreferenceMailbox : Component
         if (Preferences.GetString(RatingAnswerKey) is not "" and var answer)
         {
             Preferences.SetString(RatingAnswerKey, "");
-            if (RatingLabels.TryGetValue(answer, out string? label)) PemrodAnalyticsWrapper.doEventHit("Onboarding behavior", "Register pop-up", label);
+            if (RatingLabels.TryGetValue(answer, out string? label)) PemrodAnalyticsWrapper.doEventHit("Onboarding behavior",
+                "Register pop-up", label);
             else Log.Warning("Unknown analytics hit type");
         }
         busySeconds = Preferences.GetInt(SpinnerKey) == 1 && SystemLoader.Required.finishedLoading ? busySeconds + Clock.Delta : 0;

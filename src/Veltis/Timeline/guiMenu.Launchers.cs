@@ -50,17 +50,21 @@ public sealed partial class guiMenu
     public void DoStructureViewStuff(string id, Action? report = null) => DoSensesStructureViewStuff(id, "", report);
 
     /// <param name="sceneToLoad">"" for the body.</param>
-    public void DoSensesStructureViewStuff(string id, string sceneToLoad, Action? report = null) => Launch(sceneToLoad, report, () =>
+    /// <param name="frame">Is handed the id that it has in its scene, for a caller who knows a better side to see it from.</param>
+    public void DoSensesStructureViewStuff(string id, string sceneToLoad, Action? report = null, Action<string>? frame = null) =>
+        Launch(sceneToLoad, report, () => ShowStructure(id, sceneToLoad, frame));
+
+    private void ShowStructure(string id, string sceneToLoad, Action<string>? frame)
     {
         IsolateStructureManager.DeactivateIsolateMode(resetHistory: false);
         ObjectInspectionCamera.Required.ResetParentRotation();
         ViewLoader.Required.quickviewsID = "";
         if (sceneToLoad == "") TakeSex(GenderController.Required.GetGenderOfObject(id));
-        CompleteStructuresViewStuff(id);
-    });
+        CompleteStructuresViewStuff(id, frame);
+    }
 
     /// <summary>Shows, selects and frames one structure of the scene that is there, and starts the history from that.</summary>
-    public void CompleteStructuresViewStuff(string id)
+    public void CompleteStructuresViewStuff(string id, Action<string>? frame = null)
     {
         var (selection, visibility) = (SelectionFunctions.Required, VisibilityFunctions.Required);
         id = RetrieveSpecialID(id);
@@ -72,7 +76,7 @@ public sealed partial class guiMenu
         if (currExtraScene == "" && !RadiusBlaster.ParentSearchException(id)
             && RadiusBlaster.HasRadiusBlastAvailable(selection.LastSelectedObject))
             RadiusBlaster.RadiusBlast(skipHistory: true);
-        visibility.zoomObjectByID(id);
+        (frame ?? visibility.zoomObjectByID)(id);
         HistoryManager.Required.Clear();
         finishingStructuresView?.Stop();
         finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene));

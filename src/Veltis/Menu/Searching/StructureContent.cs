@@ -27,7 +27,7 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
     public override void OnClick()
     {
         SearchScreen.Report("Search: Structures");
-        guiMenu.Required.DoSensesStructureViewStuff(id, Scene);
+        guiMenu.Required.DoSensesStructureViewStuff(id, Scene, frame: shown => AnatomySearchElement.Zoom(shown));
     }
 
     public override void UpdateDisplay(SceneObject tileObject)

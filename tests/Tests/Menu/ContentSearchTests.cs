@@ -1,0 +1,105 @@
+namespace Tests.Menu;
+
+public sealed class ContentSearchTests : MenuTest
+{
+    private static string[] Groups => [.. Finder.elements.Select(element => element.container.titleID)];
+
+    private static string[] ViewsFor(string query) =>
+    [
+        .. AppSearchManager.Instance().PerformSearch(query)[AssetContainerType.Views].Where(hit => hit.type == ViewLoader.AssetType)
+            .Select(hit => ViewLoader.Required.viewsByID[hit.id!].name),
+    ];
+
+    [Fact]
+    public void ViewsAreFoundByNameWordAndStructureInTheCurrentLanguage()
+    {
+        Start();
+        Assert.Contains("heart", ViewsFor("HEART ")[0].ToLowerInvariant());
+        Assert.Contains("The ventricles, opened", ViewsFor("heart"));
+        Assert.DoesNotContain("Heart from the front", ViewsFor("ear"));
+        Assert.Contains("Inside a long bone", ViewsFor("femur"));
+
+        LocalizationManager.Required.ChangeLanguage("de");
+        Frames(5);
+        Assert.Contains("Herz von vorn", ViewsFor("herz"));
+        Assert.Contains("Die Herzkammern, eröffnet", ViewsFor("eroffnet"));
+        Assert.Empty(ViewsFor("from the front"));
+    }
+
+    [Fact]
+    public void RecordsAreGroupedByCategoryInTheOrderOfTheirRegistries()
+    {
+        Start();
+        UnitLoader.Route("quiz", new Registry(("Xyz", "physiology"), ("Xyz too", "pathology"), ("Xyz lost", "Physiology")));
+        UnitLoader.Route("modelTour", new Registry(("About xyz", "physiology"), ("Other", "physiology")));
+
+        var groups = AppSearchManager.Instance().PerformSearch("XYZ");
+        Assert.Equal(["About xyz|Xyz", "Xyz too", "", ""],
+            groups.Values.Select(hits => string.Join('|', hits.Select(hit => hit.data?.Title))));
+    }
+
+    [Fact]
+    public void TheScreenFollowsWhatIsTypedAndKeepsItsQuery()
+    {
+        OpenOn();
+        Use("Menu Bar/search");
+        Send(new TextEvent("h"));
+        Assert.True(Shows("Or browse"));
+        Send(new TextEvent("eart"));
+        Assert.Equal(["explore", "structures"], Groups[^2..]);
+        Assert.False(Shows("Or browse"));
+
+        var shown = Finder.elements[0];
+        Send(new TextEvent(" "));
+        Assert.Same(shown, Finder.elements[0]);
+
+        Escape();
+        Assert.Equal(["Search | Cancel search |", "screen | Views Menu"], Hits[^2..]);
+        Use("Menu Bar/search");
+        Assert.Equal("structures", Groups[^1]);
+
+        Finder.queryField.Text = "qqqq";
+        Assert.True(Groups is [] && Shows("Nothing was found. Try another word, or a shorter one."));
+        Use("Search Area/clear", "Menu Selector/favorites");
+        Assert.True(Place == "favorites" && Main.IsMainMenuOpen && !Finder.IsOpen());
+    }
+
+    [Fact]
+    public void AStructureFromTheLongListOpensAndTheWayBackLeadsToTheSearch()
+    {
+        OpenOn();
+        Use("Menu Bar/search");
+        Send(new TextEvent("tibia"));
+        Press(Key.PageDown);
+        Press(Key.End);
+        Use("show_more_structures", StructureManager.GetStructureName(TibiaLeft)!);
+        Seconds(1);
+        Assert.Equal(Structure(TibiaLeft), Selecting.LastSelectedObject);
+        Assert.Null(SlidingScreens.Front);
+
+        guiMenu.Required.ReturnToLastMenuScreen();
+        Seconds(0.8f);
+        Assert.True(Main.IsMainMenuOpen && SlidingScreens.Front == Finder && Groups.Contains("structures"));
+    }
+
+    [Theory]
+    [InlineData("One. Two.\nThree.", false, "One.")]
+    [InlineData("One.\nTwo. Three.", false, "One.")]
+    [InlineData("About 2.5 cm long", false, "About 2.5 cm long")]
+    [InlineData("一。二。", true, "一。")]
+    public void ATileShowsTheFirstSentenceOfADefinition(string definition, bool asian, string shown) =>
+        Assert.Equal(shown, StructureContent.FirstSentence(definition, asian));
+
+    private sealed class Registry(params (string Title, string Category)[] items) : IUnitEntryReader, IContentRegistry
+    {
+        private readonly ContentfulContent[] records =
+            [.. items.Select(item => new ContentfulContent("", "", "", item.Title, item.Category, "", null))];
+
+        public PemrodAsset? Read(Json entry) => null;
+
+        public List<PemrodAsset> GetAllContentAsPemrodAssets() => Search("");
+
+        public List<PemrodAsset> Search(string searchValue) =>
+            [.. records.Where(record => record.SearchAgainstValue(searchValue)).Select(record => record.PemrodAsset)];
+    }
+}
