@@ -9,8 +9,6 @@ public sealed class SaveState
 
     public const string DefaultMenuState = "units";
 
-    private const string Stem = "savedState_";
-
     /// <summary>A damaged count must not fill the memory.</summary>
     private const int LongestList = 1000;
 
@@ -101,32 +99,32 @@ public sealed class SaveState
         Text(Constants.SavedMenuStatePlayerPref, ref menuState, DefaultMenuState);
         if (writes) Preferences.SetFloat(Constants.SavedScrollPositionPlayerPref, scrollPosition);
         scrollPosition = Preferences.GetFloat(Constants.SavedScrollPositionPlayerPref, 1) is float share and >= 0 and <= 1 ? share : 1;
-        openContainers = [.. Enumerable.Range(0, Count(Stem + "containerCount", openContainers.Count))
-            .Select(place => Number(Stem + "container_" + place, openContainers.ElementAtOrDefault(place) ? 1 : 0) == 1)];
-        Text(Stem + "searchTerm", ref searchTerm);
-        Text(Stem + "quiz_system", ref quizSystem);
-        Text(Stem + "quiz_ID", ref quizID);
+        openContainers = [.. Enumerable.Range(0, Count("savedState_containerCount", openContainers.Count))
+            .Select(place => Number("savedState_container_" + place, openContainers.ElementAtOrDefault(place) ? 1 : 0) == 1)];
+        Text("savedState_searchTerm", ref searchTerm);
+        Text("savedState_quiz_system", ref quizSystem);
+        Text("savedState_quiz_ID", ref quizID);
         Text(Constants.SavedViewTimelinePlayerPref, ref viewTimeline);
         Text(Constants.SavedViewTypePlayerPref, ref viewType);
         stopIndex = Number(Constants.SavedStopIndexPlayerPref, stopIndex);
         Text(Constants.SavedContentJSONPlayerPref, ref contentJSON);
-        Text(Stem + "content_settings", ref contentSettings);
-        Text(Stem + "view_gender", ref gender);
-        Text(Stem + "view_scene", ref scene);
-        Text(Stem + "view_muscleIAPMode", ref muscleIAPMode);
-        Text(Stem + "view_muscleExitTimeline", ref muscleExitTimeline);
-        Text(Stem + "view_muscleExitGender", ref muscleExitGender);
-        Text(Stem + "view_muscleExitScene", ref muscleExitScene);
-        Text(Stem + "view_lastIAPObjectID", ref lastIAPObjectID);
-        Text(Stem + "view_lastIAPString", ref lastIAPString);
-        Text(Stem + "view_lastPinName", ref lastPinName);
-        Text(Stem + "view_xsectionSlice", ref xsectionSlice);
-        xsectionFlip = Number(Stem + "view_xsectionFlip", xsectionFlip ? 1 : 0) == 1;
-        Text(Stem + "tour_name", ref tourName);
-        tourStep = Number(Stem + "tour_step", tourStep);
-        int steps = Count(Stem + "tour_screens", timelineList.Count);
-        timelineList = Texts(Stem + "tour_timeline_", timelineList, steps);
-        genderList = Texts(Stem + "tour_gender_", genderList, steps);
-        sceneList = Texts(Stem + "tour_scene_", sceneList, steps);
+        Text("savedState_content_settings", ref contentSettings);
+        Text("savedState_view_gender", ref gender);
+        Text("savedState_view_scene", ref scene);
+        Text("savedState_view_muscleIAPMode", ref muscleIAPMode);
+        Text("savedState_view_muscleExitTimeline", ref muscleExitTimeline);
+        Text("savedState_view_muscleExitGender", ref muscleExitGender);
+        Text("savedState_view_muscleExitScene", ref muscleExitScene);
+        Text("savedState_view_lastIAPObjectID", ref lastIAPObjectID);
+        Text("savedState_view_lastIAPString", ref lastIAPString);
+        Text("savedState_view_lastPinName", ref lastPinName);
+        Text("savedState_view_xsectionSlice", ref xsectionSlice);
+        xsectionFlip = Number("savedState_view_xsectionFlip", xsectionFlip ? 1 : 0) == 1;
+        Text("savedState_tour_name", ref tourName);
+        tourStep = Number("savedState_tour_step", tourStep);
+        int steps = Count("savedState_tour_screens", timelineList.Count);
+        timelineList = Texts("savedState_tour_timeline_", timelineList, steps);
+        genderList = Texts("savedState_tour_gender_", genderList, steps);
+        sceneList = Texts("savedState_tour_scene_", sceneList, steps);
     }
 }
