@@ -38,7 +38,8 @@ internal static class Program
         }
         session.Frame();
         Graphics.Device.Finish();
-        Report.Line("start to a body that turns", (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds, "s", most: 3);
+        double startSeconds = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+        Report.Line("start to a body that turns", startSeconds, "s", most: 3);
 
         foreach (SceneObject system in VisibilityFunctions.Required.systemsArray)
             VisibilityFunctions.Required.showChildren(system, force: true);
@@ -50,6 +51,7 @@ internal static class Program
         SearchTrial.Run(session);
         MenuTrial.Run(session);
         CloseUpTrial.Run(session);
+        LibraryTrial.Run(session, startSeconds);
     }
 
     private static void MeasureTestBody(Session session)

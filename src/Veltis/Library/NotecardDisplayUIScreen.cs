@@ -15,6 +15,7 @@ public sealed class NotecardDisplayUIScreen : SlidingScreen<NotecardDisplayUIScr
         root.AddFill("Ground", "page").Stretch();
         pictureArea = root.AddChild("Picture Area");
         img = pictureArea.AddImage("Notecard").Rounded(Metrics.Radius);
+        img.AddFill("Edge", "clear").Stretch().Rounded(Metrics.Radius).Outlined();
         topArea = root.AddFill("Top Area", "panel").Rect;
         topArea.AddFill("Edge", "line").Floating().Dock(Align.Bottom, Metrics.Hairline);
         textBox = topArea.AddWords("Name", TextStyle.Title).OneLine(TextAnchor.MiddleLeft).GrowWide();

@@ -43,6 +43,9 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         UpdateFromRotation();
     }
 
+    // The question about the last session would half cover the emblem.
+    protected override void Step() => safeArea.Object.SetActive(Modals.Front == null);
+
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
     private static SceneObject Build()
     {

@@ -57,7 +57,8 @@ public sealed class FavoriteContainerElement : AssetContainerElement
         editButton = topArea.AddButton("edit", EditButton, ButtonStyle.Link);
         doneButton = topArea.AddButton("done", EditButton, ButtonStyle.Primary).Hidden();
         if (UniversalAppMaster.IsIPad()) return;
-        foreach (var button in (AnimatedButton[])[sortButton, editButton, doneButton]) button.Row(Space.XS, (Space.XS, 0), Align.Center);
+        foreach (var link in (AnimatedButton[])[sortButton, editButton]) link.Row(Space.XS, (Space.XS, 0), Align.Center);
+        doneButton.Row(0, (Space.M, 0), Align.Center);
     }
 
     protected override void TileMade(AssetContainerContentElement tile) =>
