@@ -15,7 +15,8 @@ internal static class LibraryTrial
         long start = Stopwatch.GetTimestamp();
         library.LoadLibrary();
         double reading = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (library.NumViews() != Entries) throw new InvalidOperationException("The library was not read, so it would be measured as free.");
+        if (library.NumViews() != Entries)
+            throw new InvalidOperationException("The library was not read, so it would be measured as free.");
         Report.Line("1,000 library entries add to the start", 100 * reading / startSeconds, "%", most: 20);
 
         menu.SwitchToMenuBasedOnID("favorites");

@@ -9,6 +9,7 @@ public sealed class ResumeTests : UserSessionTest
     {
         ["view"] = () => Open("view_female_pelvis", then: () => Selecting.selectObjectByID(FemurFemale)),
         ["close-up"] = () => Open("view_eye_cut_open"),
+        ["paused close-up"] = () => Open("qv_disarticulated_skull", then: () => AnimatedSceneController.instance!.Pause()),
         ["lab table"] = () => Open("view_cadaver_back"),
         ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
         ["tour of plain views"] = () => new TourLibraryEntry("")

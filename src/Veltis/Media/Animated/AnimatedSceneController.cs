@@ -1,7 +1,7 @@
 namespace Veltis.Media;
 
 /// <summary>Plays the <see cref="Motion"/> of a close-up. It is a mode for as long as its scene is there.</summary>
-public sealed class AnimatedSceneController(Motion? loadedAnimation) : AnimationSceneController, IInfoBoxSource, ITimelinePlayer
+public sealed partial class AnimatedSceneController(Motion? loadedAnimation) : AnimationSceneController, IInfoBoxSource, ITimelinePlayer
 {
     private static AnimatedSceneController? current;
 

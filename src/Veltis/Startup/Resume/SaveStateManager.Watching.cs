@@ -33,7 +33,7 @@ public sealed partial class SaveStateManager
 
     private static void Describe(SaveState record)
     {
-        var (mode, search) = (ContentModes.First<IResumedMode>(), SearchScreen.Required);
+        var (mode, search) = (ContentModes.Naming.OfType<IResumedMode>().FirstOrDefault(), SearchScreen.Required);
         bool isSearching = search.IsOpen() && !search.IsClosing;
         bool isInMenus = isSearching || Menu.IsMainMenuOpen;
         if (mode != null && (!isInMenus || ContentLauncher.Required.Last is { OverMenu: true })) mode.Remember(record);
@@ -54,6 +54,7 @@ public sealed partial class SaveStateManager
         Menu.scrollChanged.Add(this, _ => NoteChange());
         SearchScreen.Required.queryField.ValueChanged.Add(this, _ => NoteChange());
         ContentLauncher.Required.Opened.Add(this, NoteChange);
+        guiMenu.Required.viewOpened.Add(this, _ => NoteChange());
         Host.Paused.Add(this, RecordBeforePause);
         while (true)
         {

@@ -26,6 +26,14 @@ public sealed partial class guiMenu
         return Parts.Find<ShareLinkTargetAttribute>(link["d"])?.As<Func<string, LinkParameters, bool>>()(link.ID, link) ?? false;
     }
 
+    /// <summary>For a view from a link or the last session. False, and nothing happens, without a script or for an unknown scene.</summary>
+    public bool OpenForeignView(TimelineScript? view, string sex, string scene, Action? opened = null)
+    {
+        if (view == null || !ExtraScenes.Knows(scene)) return false;
+        ConvertAndRunCustomView(new("", view.ToString(), -1, sex, scene), opened);
+        return true;
+    }
+
     [ShareLinkTarget(ViewLink)]
     private static bool OpenSharedView(string scene, LinkParameters link) => Required.OpenForeignView(link.View, link.Gender, scene);
 
@@ -47,11 +55,4 @@ public sealed partial class guiMenu
 
     [ResumeStep(SaveState.PlainView)]
     private static bool ResumeView(SaveState state) => Required.OpenForeignView(state.View, state.gender, state.scene);
-
-    private bool OpenForeignView(TimelineScript? view, string sex, string scene)
-    {
-        if (view == null || !ExtraScenes.Knows(scene)) return false;
-        ConvertAndRunCustomView(new("", view.ToString(), -1, sex, scene));
-        return true;
-    }
 }
