@@ -1,4 +1,5 @@
 // One line for each feature folder. The tests and the gallery compile this file too.
+global using Veltis.Annotation;
 global using Veltis.Ar;
 global using Veltis.Body;
 global using Veltis.Content;

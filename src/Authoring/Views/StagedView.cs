@@ -47,6 +47,9 @@ public sealed class StagedView
 
     private Vector3? Rig => IsFaceUp switch { true => Lens.LabFaceUp, false => Lens.LabFaceDown, null => null };
 
+    /// <summary>Whether anything of a structure or group is there.</summary>
+    public bool Shows(string id) => cast.LeavesOf(id, Sex).Any(visible.Contains);
+
     /// <summary>A view that selects something always leaves room for the info box.</summary>
     public string Script(bool besideInfoBox = false) => Script(besideInfoBox || Selected.Length > 0 ? BesideInfoBox : OnStage);
 

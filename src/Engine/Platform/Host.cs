@@ -25,6 +25,17 @@ public static class Host
     /// <summary>Raised with true when the window is minimised or the program ends; with false on return.</summary>
     public static Signal<bool> Paused { get; } = new();
 
+    /// <summary>
+    /// Raised when the user has closed the window. A listener with a question to ask takes <see cref="QuitRequested"/> back.
+    /// </summary>
+    public static Signal Closing { get; } = new();
+
+    public static void Close()
+    {
+        Quit();
+        Closing.Raise();
+    }
+
     public static void Quit() => QuitRequested = true;
 
     /// <summary>Opens a web page or a mail draft. Addresses come from content, so anything else is refused.</summary>

@@ -18,6 +18,9 @@ public interface IDesktop
     /// <summary>Brings the window back and to the front.</summary>
     void RaiseWindow();
 
+    /// <summary>Where the user keeps pictures; it may not exist yet.</summary>
+    string PicturesFolder { get; }
+
     void SetCursor(CursorShape shape);
 
     /// <summary>Starts or moves text input; an input method shows its candidates beside <paramref name="caret"/> (screen pixels).</summary>
@@ -27,4 +30,7 @@ public interface IDesktop
 
     /// <summary>Use <see cref="Host.OpenAddress"/>, which checks the address first.</summary>
     bool Open(Uri address);
+
+    /// <summary>Hands a file that the program has written to the desktop's program for its kind. False when none takes it.</summary>
+    Task<bool> OpenFile(string path);
 }

@@ -10,6 +10,10 @@ public sealed class MemoryDesktop : IDesktop
     public CursorShape Cursor { get; private set; }
     public Rect? TextCaret { get; private set; }
     public List<Uri> Opened { get; } = [];
+    public string PicturesFolder => Path.Combine(Host.UserFolder, "Pictures");
+    public bool OpensFiles { get; set; } = true;
+
+    public Task<bool> OpenFile(string path) => Task.FromResult(OpensFiles && Open(new(path)));
 
     public void RaiseWindow() { }
     public void SetCursor(CursorShape shape) => Cursor = shape;

@@ -98,7 +98,9 @@ public sealed class UnitLoader : Singleton<UnitLoader>
         }
     }
 
-    private static Json ReadFile(string file, bool fromResources)
+    /// <param name="file">Below the content folder, without its extension.</param>
+    /// <exception cref="FormatException">It is damaged; a missing one is a fault of the disk.</exception>
+    internal static Json ReadFile(string file, bool fromResources)
     {
         string? text = !fromResources ? ContentFolder.Storage.ReadText(file + ".txt")
             : Resources.Exists("Contentful/" + file) ? Resources.LoadText("Contentful/" + file)

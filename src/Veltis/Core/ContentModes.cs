@@ -52,6 +52,13 @@ public static class ContentModes
         return null;
     }
 
+    /// <summary>For whatever the user does that ends a mode: goes on at once, after a question about unsaved work, or never.</summary>
+    public static void WhenNothingIsLost(Action goOn)
+    {
+        if (Active.FirstOrDefault(mode => mode.HasUnsavedWork) is { } mode) mode.AskAboutUnsavedWork(goOn);
+        else goOn();
+    }
+
     /// <summary>Leaves, without replay, the modes that have any of these traits.</summary>
     public static void Leave(ModeTraits traits) => Leave(mode => (mode.Traits & traits) != 0);
 

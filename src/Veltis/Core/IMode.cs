@@ -17,6 +17,12 @@ public interface IMode
     /// <summary>What the usage statistics call the screen meanwhile; null leaves that to the modes behind it.</summary>
     string? ScreenName => null;
 
+    /// <summary>Leaving would lose something that the user has made.</summary>
+    bool HasUnsavedWork => false;
+
+    /// <summary>Offers to save it, and unless the user cancels, leaves and goes on.</summary>
+    void AskAboutUnsavedWork(Action goOn) => goOn();
+
     /// <param name="replay">True when the user asked to go back to what was there before; false when other content is coming.</param>
     void Leave(bool replay);
 }
@@ -90,6 +96,12 @@ public enum ModeTraits
 
     /// <summary>Stays on when other content opens.</summary>
     Stays = 1 << 14,
+
+    /// <summary>A share link leads back to it, as to a tour's stop or a slide.</summary>
+    HasLink = 1 << 17,
+
+    /// <summary>It shows the user's own readings, which no link may carry.</summary>
+    ShowsHealthData = 1 << 18,
 
     // More that the bars must not offer.
     NoNotes = 1 << 20,

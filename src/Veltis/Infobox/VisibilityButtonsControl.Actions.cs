@@ -20,13 +20,13 @@ public sealed partial class VisibilityButtonsControl
         SelectionFunctions.Required.SelectOthers(options?.IsSameSystemOnly() ?? false, options?.IsSameRegionOnly() ?? false);
     }
 
-    public void ExitButton()
+    public void ExitButton() => ContentModes.WhenNothingIsLost(() =>
     {
         ContentModes.Leave(ModeTraits.Annotates);
         ModeWithButtons?.ExitHit?.send();
         ModeWithButtons?.Leave(replay: true);
         exited.Raise();
-    }
+    });
 
     /// <summary>Shown, faded, hidden and shown again, without the looks that the mode does not offer.</summary>
     public void VisibilityCycleHandler()

@@ -36,11 +36,11 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
     public Launch? Last { get; private set; }
 
     /// <summary>Of several that are asked for while a screen slides, the last opens.</summary>
-    public void Open(Launch launch)
+    public void Open(Launch launch) => ContentModes.WhenNothingIsLost(() =>
     {
         waiting?.Stop();
         waiting = StartTask(WaitThenOpen(launch));
-    }
+    });
 
     private IEnumerator<Wait> WaitThenOpen(Launch launch)
     {

@@ -93,19 +93,21 @@ public sealed partial class ViewLoader : IUnitEntryReader
         viewList.GetValueOrDefault(view.System)?.FindIndex(listed => ReferenceEquals(listed, view)) ?? -1;
 
     /// <summary>By name, without the number that may lead it.</summary>
-    public List<PemrodAsset> Search(string searchVal)
+    public List<PemrodAsset> Search(string searchVal) =>
+    [
+        .. from view in viewList.Values.SelectMany(views => views)
+           let priority = MatchOfName(view.name, searchVal)
+           where priority != AppSearchPriority.None
+           select Hit(view.System, view.id, priority),
+    ];
+
+    public static AppSearchPriority MatchOfName(string name, string searchVal)
     {
-        string query = searchVal.ToLowerInvariant();
-        return
-        [
-            .. from view in viewList.Values.SelectMany(views => views)
-               let text = Unnumbered(view.name.ToLowerInvariant())
-               where text.Contains(query)
-               select Hit(view.System, view.id,
-                   text == query ? AppSearchPriority.AssetNameMatching
-                   : text.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-                   : AppSearchPriority.AssetNameSomewhere),
-        ];
+        string text = Unnumbered(name.ToLowerInvariant()), query = searchVal.ToLowerInvariant();
+        return text == query ? AppSearchPriority.AssetNameMatching
+            : text.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
+            : text.Contains(query) ? AppSearchPriority.AssetNameSomewhere
+            : AppSearchPriority.None;
     }
 
     public List<PemrodAsset> GetAssetsForSystem(string system) =>

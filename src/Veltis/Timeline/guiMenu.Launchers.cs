@@ -83,7 +83,7 @@ public sealed partial class guiMenu
     }
 
     /// <summary>Anything but the two sexes leaves the body as it is.</summary>
-    private static void TakeSex(string sex)
+    internal static void TakeSex(string sex)
     {
         if (sex is GenderController.Male or GenderController.Female && sex != GenderController.Required.getGender())
             GenderController.Required.setGender(sex, skipGenderTimelineSwitch: true);

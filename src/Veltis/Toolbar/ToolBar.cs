@@ -91,9 +91,10 @@ public abstract partial class ToolBar : UiComponent
         exitModeActivated.Raise(exitMode);
     }
 
-    /// <summary>Clears the screen for a linked item.</summary>
+    /// <summary>Clears the screen for a linked item. Notes that are not saved stay, for the launcher to ask about.</summary>
     public void EnterSpotlight()
     {
+        if (ContentModes.Active.Any(mode => mode.HasUnsavedWork)) return;
         spotlighting.Raise();
         ContentModes.Leave(ModeTraits.Annotates);
         AnatomySearchScreen.instance?.Close();

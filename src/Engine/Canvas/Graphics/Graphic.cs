@@ -11,6 +11,9 @@ public abstract class Graphic : UiComponent
     /// <summary>Whether the pointer stops here. A fully transparent graphic still blocks.</summary>
     public bool BlocksPointer { get; set => SetLook(ref field, value); } = true;
 
+    /// <summary>False for a sheet that only shields the UI behind it: on it the pointer counts as being on the 3D view.</summary>
+    public bool CountsAsUi { get; set; } = true;
+
     /// <summary>Widens the pointer area beyond the rectangle, so that a small mark can be hit with a finger.</summary>
     public float HitMargin { get; set; }
 

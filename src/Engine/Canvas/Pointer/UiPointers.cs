@@ -31,9 +31,11 @@ public static class UiPointers
     internal static void Process()
     {
         ProcessMouse();
-        foreach (var finger in fingers) finger.IsOverUi = finger.Event.Target != null;
+        foreach (var finger in fingers) finger.IsOverUi = IsUi(finger.Event.Target);
         for (int i = 0; i < Inputs.Touches.Count; i++) ProcessTouch(Inputs.Touches[i]);
     }
+
+    private static bool IsUi(UiRect? target) => target != null && target.Get<Graphic>() is not { CountsAsUi: false };
 
     private static PointerTracker? Tracker(int id) => id < 0 ? mouse : id < fingers.Count ? fingers[id] : null;
 
@@ -41,7 +43,7 @@ public static class UiPointers
     {
         if (Inputs.MouseInside || mouse.PressedOnUi) mouse.MoveTo(Inputs.MousePosition);
         else mouse.Leave();
-        mouse.IsOverUi = mouse.Event.Target != null;
+        mouse.IsOverUi = IsUi(mouse.Event.Target);
 
         if (Inputs.WentDown(MouseButton.Left)) mouse.Press();
         mouse.Drag();
@@ -57,7 +59,7 @@ public static class UiPointers
         while (fingers.Count <= touch.Id) fingers.Add(new(fingers.Count));
         var finger = fingers[touch.Id];
         finger.MoveTo(touch.Position, arrives: touch.Phase == TouchPhase.Began);
-        finger.IsOverUi = finger.Event.Target != null;
+        finger.IsOverUi = IsUi(finger.Event.Target);
 
         if (touch.Phase == TouchPhase.Began) finger.Press();
         finger.Drag();

@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Globalization;
 using SDL;
 using static SDL.SDL3;
@@ -6,6 +8,9 @@ namespace Engine.Platform.Sdl;
 
 internal sealed unsafe class SdlDesktop(SdlWindow window) : IDesktop
 {
+    // An opener that still runs after this has become the program itself.
+    private static readonly TimeSpan OpenerPatience = TimeSpan.FromSeconds(3);
+
     private readonly Dictionary<CursorShape, nint> cursors = [];
     private CursorShape cursor;
 
@@ -27,6 +32,9 @@ internal sealed unsafe class SdlDesktop(SdlWindow window) : IDesktop
         if (window.IsMinimized) SDL_RestoreWindow(window.Handle);
         SDL_RaiseWindow(window.Handle);
     }
+
+    public string PicturesFolder =>
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 
     public void SetCursor(CursorShape shape)
     {
@@ -53,6 +61,20 @@ internal sealed unsafe class SdlDesktop(SdlWindow window) : IDesktop
         Log.Warning($"The address could not be opened: {SDL_GetError()}");
         return false;
     }
+
+    // SDL reports success as soon as the desktop's opener has started, also when that then finds no program.
+    public Task<bool> OpenFile(string path) => Task.Run(() =>
+    {
+        try
+        {
+            using var opener = Process.Start(new ProcessStartInfo(path) { UseShellExecute = true });
+            return opener == null || !opener.WaitForExit(OpenerPatience) || opener.ExitCode == 0;
+        }
+        catch (Win32Exception)
+        {
+            return false;
+        }
+    });
 
     private static SDL_SystemCursor SystemCursor(CursorShape shape) => shape switch
     {

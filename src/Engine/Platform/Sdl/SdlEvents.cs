@@ -55,7 +55,7 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
     {
         switch (type)
         {
-            case SDL_EVENT_QUIT: Host.Quit(); break;
+            case SDL_EVENT_QUIT: Host.Close(); break;
             case SDL_EVENT_WINDOW_MINIMIZED: Host.Paused.Raise(true); break;
             case SDL_EVENT_WINDOW_RESTORED: Host.Paused.Raise(false); break;
             case SDL_EVENT_WINDOW_FOCUS_GAINED: Host.FocusChanged.Raise(true); break;
@@ -89,7 +89,8 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
             ? null
             : new((long)finger.fingerID, phase, Screen.FlipY(new Vector2(finger.x, finger.y) * Screen.Size));
 
-    private TouchEvent Pen(SDL_PenID pen, TouchPhase phase, float x, float y) => new(-1 - (long)pen, phase, ToScreen(x, y), true, penPressure);
+    private TouchEvent Pen(SDL_PenID pen, TouchPhase phase, float x, float y) =>
+        new(-1 - (long)pen, phase, ToScreen(x, y), true, penPressure);
 
     private Vector2 ToScreen(float x, float y) => Screen.FlipY(new Vector2(x, y) * window.PixelDensity);
 }

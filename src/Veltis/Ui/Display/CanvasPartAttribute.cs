@@ -10,10 +10,13 @@ public sealed class CanvasPartAttribute : PartAttribute
 
 public static class CanvasOrder
 {
-    /// <summary>What lies on the picture of the body, such as labels and notes.</summary>
+    /// <summary>What lies on the picture of the body, such as labels.</summary>
     public const int Stage = 0;
 
     public const int InfoBox = 100, Bars = 200, Screens = 300;
+
+    /// <summary>Whatever the user may write or draw on stands below this.</summary>
+    public const int Notes = Bars - 10;
 
     /// <summary>What has one of the <see cref="UiLayers"/> above the screens.</summary>
     public const int Overlays = 400;

@@ -1,0 +1,155 @@
+namespace Veltis.Annotation;
+
+/// <summary>The time in which notes and strokes lie over the picture. The bars of both layouts work it through their own tools.</summary>
+public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
+{
+    public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Annotation";
+
+    private Vector2 roomSize;
+    private bool tookFullScreen;
+
+    public bool IsOn { get; private set; }
+    public ModeRank Rank => ModeRank.Overlay;
+    public ModeTraits Traits => ModeTraits.Annotates | (IsDrawing ? ModeTraits.NoMultiSelect : ModeTraits.None);
+    public string ScreenName => "Annotate Mode";
+
+    /// <summary>Raised with <see cref="IsOn"/> when that has changed.</summary>
+    public Signal<bool> switched { get; } = new();
+
+    public bool HasUnsavedWork => Notes.ShouldPromptSaveOnClose() || Pen.IsActiveAndChanged();
+
+    public static bool IsDrawing => Pen.telestraterIsActive();
+
+    /// <summary>Such a picture first fills the screen, so that it does not move under the notes later.</summary>
+    public static bool IsOverFlatPicture => ContentModes.Has(ModeTraits.ZoomsPicture);
+
+    private static TextboxManager Notes => TextboxManager.Required;
+    private static TelestraterManager Pen => TelestraterManager.Required;
+    private static PopupManager Popups => PopupManager.Required;
+
+    public void Enter()
+    {
+        if (IsOn) return;
+        IsOn = true;
+        AssetStoreAnalytics.changeScreen(ScreenName);
+        switched.Raise(true);
+    }
+
+    /// <summary>Without a question; <see cref="AskThenLeave"/> is for the user.</summary>
+    public void Leave(bool replay)
+    {
+        if (!IsOn) return;
+        IsOn = false;
+        Notes.DestroyTextboxes();
+        Pen.setActive(false);
+        if (tookFullScreen) ToolBar.Current.SetFullScreen(false);
+        tookFullScreen = false;
+        switched.Raise(false);
+        if (replay) guiMenu.Required.GoToScreenAnalytics();
+    }
+
+    public void AskThenLeave() => ContentModes.WhenNothingIsLost(() => Leave(replay: true));
+
+    public void AskAboutUnsavedWork(Action goOn) => Ask(() =>
+    {
+        Leave(replay: true);
+        goOn();
+    });
+
+    public void AddNote()
+    {
+        FillScreenWithPicture();
+        Notes.CreateTextbox().titleArea.Select();
+    }
+
+    public void ToggleDrawing()
+    {
+        if (Pen.IsActiveAndChanged())
+        {
+            // "No" is an answer about the strokes: notes that are not saved stay.
+            Ask(() => Pen.setActive(false));
+            return;
+        }
+        ToolBar.Report("Draw", on: !IsDrawing);
+        if (!IsDrawing) FillScreenWithPicture();
+        Pen.setActive(!IsDrawing);
+    }
+
+    public void SaveNote()
+    {
+        FillScreenWithPicture();
+        NameAndSave(() => Leave(replay: true));
+    }
+
+    protected override void Wake() => ContentModes.Register(this);
+
+    protected override void Begin()
+    {
+        roomSize = Object.AsUi().Size;
+        ToolBar.Current.fullScreenChanged.Add(this, on =>
+        {
+            if (!on && tookFullScreen && IsOn) LeaveWithFullScreen();
+        });
+        Host.Closing.Add(this, () =>
+        {
+            // Whoever closes the window again while the question stands has given their answer.
+            if (!IsOn || !HasUnsavedWork || Popups.IsOpen(PopupID.AnnotateWarning)) return;
+            Host.QuitRequested = false;
+            AskAboutUnsavedWork(Host.Quit);
+        });
+    }
+
+    protected override void LateStep()
+    {
+        if (IsOn && !BarRules.Notes) Leave(replay: false);
+        if (Object.AsUi().Size is var size && size != roomSize) FollowPicture(size);
+    }
+
+    [Template(Path), CanvasPart(Order = CanvasOrder.Notes)]
+    private static SceneObject Build()
+    {
+        var root = new SceneObject("Annotation").AsUi().Stretch();
+        var sheet = root.AddBox("BackgroundForDraw(Clone)", Color.Clear).Stretch().Passive().Set(it => it.CountsAsUi = false);
+        sheet.Object.Add<LineDrawer>().Object.Add<TelestraterManager>();
+        root.AddChild("Notes").Stretch().Object.Add<TextboxManager>();
+        return root.Object.Add<AnnotateMode>().Object;
+    }
+
+    /// <summary>Goes on after "no", and after "yes" once the notecard is safe on the disk.</summary>
+    private static void Ask(Action goOn) => Popups.OpenAnnotateWarningPopupWindow(answer =>
+    {
+        if (answer.id == "no") goOn();
+        else if (answer.id == "yes") NameAndSave(goOn);
+    });
+
+    private static void NameAndSave(Action saved) => FavoritesManager.Required.AskToSaveNotecard(() =>
+    {
+        Notes.modifiedSinceLastSave = false;
+        Pen.MarkAsUnchanged();
+        saved();
+    }, null);
+
+    private void FillScreenWithPicture()
+    {
+        if (!IsOverFlatPicture) return;
+        tookFullScreen = true;
+        ToolBar.Current.SetFullScreen(true, keepToolbar: true);
+    }
+
+    // The picture must not shrink under notes that the user may yet want to keep.
+    private void LeaveWithFullScreen()
+    {
+        if (HasUnsavedWork) FillScreenWithPicture();
+        AskThenLeave();
+    }
+
+    // The picture stays in the middle of a window that changes, and grows with its height.
+    private void FollowPicture(Vector2 size)
+    {
+        var change = Matrix3x2.CreateTranslation(-roomSize / 2) * Matrix3x2.CreateScale(size.Y / roomSize.Y);
+        change.Translation += size / 2;
+        roomSize = size;
+        Notes.Follow(change);
+        LineDrawer.Required.Follow(change);
+    }
+}

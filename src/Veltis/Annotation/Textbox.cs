@@ -1,0 +1,138 @@
+namespace Veltis.Annotation;
+
+/// <summary>A note over the picture. One pointer moves it; two fingers, or the grip in its corner, give it another size.</summary>
+public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
+{
+    public const float minWidth = 320;
+
+    private readonly List<int> fingerIDList = [];
+
+    // Pixels, y from the top.
+    private Vector2 resizeStartPos1, resizeStartPos2, resizeCurrPosition1, resizeCurrPosition2;
+    private bool mightBeDragging, needsResize, isGripped;
+
+    public static float minHeight => UniversalAppMaster.IsIPad() ? 320 : 240;
+
+    public InputField titleArea { get; }
+    public InputField textArea { get; }
+    public PemrodImageCS body { get; }
+    public TextboxLeaderline leaderLine { get; }
+
+    /// <summary>The manager destroys it at its next sweep.</summary>
+    public bool markForDeletion { get; set; }
+
+    public bool HasText => titleArea.Draft != "" || textArea.Draft != "";
+
+    public bool isInteracting => mightBeDragging || isGripped || fingerIDList.Count > 0 || leaderLine.isUsingLeaderlineTool;
+
+    public void OnPointerDown(PointerEvent pointer) => mightBeDragging = true;
+
+    public void OnPointerUp(PointerEvent pointer) => mightBeDragging = false;
+
+    public override void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!fingerIDList.Contains(pointer.Id)) fingerIDList.Add(pointer.Id);
+        var point = Screen.FlipY(pointer.Position);
+        if (fingerIDList.Count == 1)
+        {
+            resizeCurrPosition1 = point;
+            base.OnBeginDrag(pointer);
+        }
+        // The box has followed the first finger so far, so the resize counts from where that is now.
+        else if (fingerIDList.Count == 2) (resizeStartPos1, resizeStartPos2, resizeCurrPosition2) = (resizeCurrPosition1, point, point);
+        OnTextChange();
+    }
+
+    public override void OnDrag(PointerEvent pointer)
+    {
+        int place = fingerIDList.IndexOf(pointer.Id);
+        if (place == 0) resizeCurrPosition1 = Screen.FlipY(pointer.Position);
+        else if (place == 1) resizeCurrPosition2 = Screen.FlipY(pointer.Position);
+
+        if (fingerIDList.Count > 1) needsResize = true;
+        else base.OnDrag(pointer);
+        leaderLine.AdjustLeader(isDraggingTarget: false);
+    }
+
+    public override void OnEndDrag(PointerEvent pointer)
+    {
+        if (fingerIDList.IndexOf(pointer.Id) == 0) resizeCurrPosition1 = resizeCurrPosition2;
+        fingerIDList.Remove(pointer.Id);
+        needsResize = false;
+        base.OnEndDrag(pointer);
+        if (fingerIDList is [int left]) ResumeFrom(left, Screen.FlipY(resizeCurrPosition1));
+    }
+
+    /// <summary>One step of two fingers: the left one drives the left edge, the upper one the top. Their pixels count as units.</summary>
+    public void Resize(Vector2 fingerPos1, Vector2 fingerPos2)
+    {
+        Vector2 way1 = fingerPos1 - resizeStartPos1, way2 = fingerPos2 - resizeStartPos2;
+        Vector2 corner = new(Rect.X, -Rect.Y), size = Rect.Size, least = new(minWidth, minHeight);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (fingerPos1[axis] == fingerPos2[axis]) continue;
+            var (near, far) = fingerPos1[axis] < fingerPos2[axis] ? (way1[axis], way2[axis]) : (way2[axis], way1[axis]);
+            corner[axis] += near;
+            size[axis] += far - near;
+            if (size[axis] >= least[axis]) continue;
+            if (near > 0 && far > 0) corner[axis] += size[axis] - least[axis];
+            size[axis] = least[axis];
+        }
+        (resizeStartPos1, resizeStartPos2) = (fingerPos1, fingerPos2);
+        Rect.AnchoredPosition = new(corner.X, -corner.Y);
+        TakeSize(size);
+    }
+
+    public void ActivateTitleBox(PointerEvent pointer) => Edit(titleArea, pointer);
+
+    public void ActivateTextBox(PointerEvent pointer) => Edit(textArea, pointer);
+
+    public void OnTextChange() => TextboxManager.Required.modifiedSinceLastSave = true;
+
+    public void Delete()
+    {
+        markForDeletion = true;
+        OnTextChange();
+    }
+
+    /// <summary>Pulls the note back into the room that the bars leave.</summary>
+    public void KeepInSight()
+    {
+        var taken = ScreenRoom.Taken;
+        (minXPoint, maxXPoint, minYPoint) = (taken.Left + Margin, taken.Right + Margin, taken.Bottom + Margin);
+        maxYPoint = Math.Max(UniversalAppMaster.IsIPad() ? 38 : 55, taken.Top + Margin);
+        CorrectPosition();
+        leaderLine.AdjustLeader(isDraggingTarget: false);
+    }
+
+    protected override void Begin()
+    {
+        KeepInSight();
+        ResizeHeaderArea();
+    }
+
+    protected override void Step()
+    {
+        if (needsResize) Resize(resizeCurrPosition1, resizeCurrPosition2);
+        needsResize = false;
+    }
+
+    private void Edit(InputField field, PointerEvent pointer)
+    {
+        if (fingerIDList.Count == 0) field.OnPointerDown(pointer);
+    }
+
+    private void DragGrip(PointerEvent pointer)
+    {
+        Vector2 corner = pointer.Position / PixelsPerUnit + new Vector2(GripSize / 2, -GripSize / 2);
+        Vector2 room = new(ScalingManager.ScaledScreenWidth() - maxXPoint - Rect.X, Rect.Y - minYPoint);
+        TakeSize(Vector2.Max(new(minWidth, minHeight), Vector2.Min(room, new(corner.X - Rect.X, Rect.Y - corner.Y))));
+    }
+
+    private void TakeSize(Vector2 size)
+    {
+        Rect.SizeDelta = size;
+        leaderLine.AdjustLeader(isDraggingTarget: false);
+        OnTextChange();
+    }
+}

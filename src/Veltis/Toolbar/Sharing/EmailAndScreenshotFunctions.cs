@@ -1,0 +1,88 @@
+using System.Globalization;
+
+namespace Veltis.Toolbar;
+
+/// <summary>Takes the picture without the bars, and puts it into the user's pictures or into a message. One at a time.</summary>
+public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFunctions>
+{
+    private const float MailScale = 0.7f;
+
+    private TaskHandle? running;
+
+    public bool IsBusy => running is { IsRunning: true };
+
+    public static Picture ResizeTexture(Picture tex, int width, int height) => tex.Scaled(width, height);
+
+    public static EmailData GenerateEmailData()
+    {
+        // A stop that shows the user's own readings goes out as a picture only.
+        bool isPrivate = ContentModes.Has(ModeTraits.ShowsHealthData);
+        string link = isPrivate || !ContentModes.Has(ModeTraits.HasLink) ? "" : ShareLinks.Maker?.Invoke() ?? "";
+        Preferences.SetString("_shareLink", link);
+        string opening = link == ""
+            ? LocalizationManager.Text("veltis_share_email_body_image_only_2020")
+            : LocalizationManager.Text("veltis_share_email_body_2020_android") + EmailData.Anchor(link);
+        return new(LocalizationManager.Text("veltis_title_2020"),
+            opening + LocalizationManager.Text("veltis_share_email_link_2020_android"));
+    }
+
+    public void SaveScreenshotToDevice()
+    {
+        string folder = Host.Desktop.PicturesFolder;
+        string name = DateTime.Now.ToString("'Screen Shot 'yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
+        TakeScreenshot(picture => SafeFile.WriteNew(folder, name, ".png", picture.EncodePng()), SaveComplete);
+    }
+
+    public void OpenEmailComposer()
+    {
+        var (data, folder) = (GenerateEmailData(), Host.UserFolder);
+        TakeScreenshot(
+            picture => data.WriteDraft(folder, ResizeTexture(picture, ScaledForMail(picture.Width), ScaledForMail(picture.Height))),
+            draft => running = StartTask(HandToMailProgram(draft)));
+    }
+
+    private static int ScaledForMail(int side) => Math.Max(1, (int)MathF.Round(side * MailScale));
+
+    private static void SaveComplete(string path)
+    {
+        Log.Message("EmailAndScreenshotFunctions - SaveComplete");
+        SlidingAlertManager.Required.ScreenshotSavedAlert();
+    }
+
+    private static void SaveFailed(string error)
+    {
+        Log.Warning($"EmailAndScreenshotFunctions - Saving image failed - error: {error}");
+        Tell("picture_not_saved", error);
+    }
+
+    private static void Tell(string titleTextID, string message) =>
+        DialogManager.showAlertWithTitleMessageAndButtons(LocalizationManager.Text(titleTextID), message, [LocalizationManager.Text("ok")]);
+
+    private static IEnumerator<Wait> HandToMailProgram(string draft)
+    {
+        var opened = Host.Desktop.OpenFile(draft);
+        yield return Wait.For(opened);
+        if (!opened.Result) Tell("email", $"{LocalizationManager.Text("no_mail_program")}\n{draft}");
+    }
+
+    /// <param name="write">Runs beside the main thread, and answers with the file that it wrote.</param>
+    private void TakeScreenshot(Func<Picture, string> write, Action<string> written)
+    {
+        if (!IsBusy) running = StartTask(CaptureAndWrite(write, written));
+    }
+
+    private static IEnumerator<Wait> CaptureAndWrite(Func<Picture, string> write, Action<string> written)
+    {
+        Picture picture;
+        using (ToolBar.Current.HideForCapture(infoBoxToo: false))
+        {
+            yield return Wait.EndOfFrame;
+            picture = Graphics.Capture();
+        }
+
+        var writing = Task.Run(() => write(picture));
+        yield return Wait.For(writing);
+        if (writing.Exception?.InnerException is { } fault && SafeFile.IsDiskFault(fault)) SaveFailed(fault.Message);
+        else written(writing.GetAwaiter().GetResult());
+    }
+}

@@ -1,0 +1,208 @@
+using Tests.Toolbar;
+
+namespace Tests.Annotation;
+
+public sealed class NoteTests : BarTest
+{
+    private static AnnotateMode Mode => AnnotateMode.Required;
+    private static TextboxManager Notes => TextboxManager.Required;
+    private static Textbox Note => Notes.GetTextboxes()[^1];
+    private static IReadOnlyList<Polyline> Strokes => LineDrawer.Required.Strokes;
+    private static bool IsAsked => PopupManager.Required.IsOpen(PopupID.AnnotateWarning);
+    private static string View => HistoryManager.Required.GetCurrentTimeline() + ObjectInspectionCamera.Required.MainCamera.Object.Position;
+
+    [Fact]
+    public void TypingReachesNoShortcutAndEscapeGoesOneStepBack()
+    {
+        StartOn();
+        Tap(TibiaLeft);
+        Use("annotate", "add_note");
+        var (view, size) = (View, Note.Rect.Size);
+        foreach (var key in Enum.GetValues<Key>().Where(key => key.ToString().Length == 1 || key is Key.Left or Key.Up or Key.Delete))
+        {
+            Send(new KeyEvent(key, true));
+            Frames(3);
+            Send(new KeyEvent(key, false));
+        }
+        Send(new TextEvent("90"));
+        Seconds(1);
+        Assert.Equal((view, size, "90"), (View, Note.Rect.Size, Note.titleArea.Text));
+
+        Escape();
+        Assert.Equal((false, false, true), (Inputs.TextFocus, IsAsked, Mode.IsOn));
+        Escape();
+        Assert.True(IsAsked);
+        Escape();
+        Assert.Equal((false, true, 1), (IsAsked, Mode.IsOn, Notes.GetTextboxCount()));
+        Escape();
+        Use("no");
+        Assert.Equal((false, 0, false), (Mode.IsOn, Notes.GetTextboxCount(), Shows("add_note")));
+    }
+
+    [Theory]
+    [InlineData("laptop", "button")]
+    [InlineData("laptop", "content")]
+    [InlineData("laptop", "exit")]
+    [InlineData("laptop", "window")]
+    [InlineData("small phone", "button")]
+    [InlineData("small phone", "content")]
+    public void NoWayOutLosesANoteWithoutTheQuestion(string screen, string way)
+    {
+        bool opened = false;
+        void Leave()
+        {
+            if (way == "button") Click(screen == "laptop" ? "annotate" : "back");
+            else if (way == "exit") VisibilityButtonsControl.Required.ExitButton();
+            else if (way == "window") Host.Close();
+            else
+            {
+                Bar.EnterSpotlight();
+                ContentLauncher.Required.Open(new(() => opened = true));
+            }
+            Seconds(0.8f);
+        }
+
+        Annotate(screen, "add_note");
+        Send(new TextEvent("keep me"));
+        Leave();
+        Use("cancel");
+        Assert.Equal((true, "keep me", false, false), (Mode.IsOn, Note.titleArea.Text, opened, Host.QuitRequested));
+
+        Leave();
+        Use("no");
+        Assert.Equal((false, 0, way == "content", way == "window"), (Mode.IsOn, Notes.GetTextboxCount(), opened, Host.QuitRequested));
+        Assert.False(Shows("add_note"));
+    }
+
+    [Fact]
+    public void EmptyNotesGoWithoutAQuestionAndNoneHidesAnother()
+    {
+        Annotate("laptop", "add_note", "add_note");
+        Assert.NotEqual(Notes.GetTextboxes()[0].Rect.ScreenArea, Note.Rect.ScreenArea);
+        Use("annotate");
+        Assert.Equal((false, false, 0), (IsAsked, Mode.IsOn, Notes.GetTextboxCount()));
+    }
+
+    [Theory]
+    [InlineData(-200, 0, Align.Left)]
+    [InlineData(200, 100, Align.Right)]
+    [InlineData(20, 200, Align.Top)]
+    [InlineData(130, -220, Align.Bottom)]
+    public void ALeaderLineKeepsItsEndWhileTheNoteMovesAndGoesWhenDroppedOnIt(float x, float y, Align side)
+    {
+        Annotate("laptop", "add_note");
+        Drag(Note.textArea.Rect.ScreenArea.Center, new(500, 400));
+        var (leader, end) = (Note.leaderLine, Note.Rect.ScreenArea.Center + new Vector2(x, y));
+        Drag(leader.baseRT.ScreenArea.Center, end);
+        Assert.Equal((true, side), (leader.IsShown, leader.Side));
+
+        var before = Note.Rect.ScreenArea.Center;
+        Drag(before, before + new Vector2(0, -20));
+        Assert.Equal(before.Y - 20, Note.Rect.ScreenArea.Center.Y, 0.5f);
+        Assert.True(Vector2.Distance(end, leader.target.ScreenPosition) < 1);
+
+        Drag(end, Note.Rect.ScreenArea.Center);
+        Assert.False(leader.IsShown || Notes.InteractingWithTextbox());
+    }
+
+    [Fact]
+    public void ANoteStaysOffTheBarGrowsWithItsWordsAndTakesTheSizeOfGripAndFingers()
+    {
+        Annotate("laptop", "add_note");
+        Drag(Note.textArea.Rect.ScreenArea.Center, new(600, 0));
+        Assert.False(Note.Rect.ScreenArea.Overlaps(Bar.rect.ScreenArea));
+
+        Click(Note.textArea.Rect.ScreenArea.Center);
+        Send(new TextEvent(string.Join(' ', Enumerable.Repeat("ligament", 40))));
+        Frames(2);
+        Assert.True(Note.textArea.Measure(1).Preferred <= Note.textArea.Rect.Height + 1);
+        Assert.False(Note.Rect.ScreenArea.Overlaps(Bar.rect.ScreenArea));
+
+        Drag(UiFinder.Find("Grip")!.Value.Center, new(0, 800));
+        Assert.Equal(new(Textbox.minWidth, Textbox.minHeight), Note.Rect.Size);
+
+        var (middle, apart) = (Note.textArea.Rect.ScreenArea.Center, new Vector2(20, 0));
+        void Fingers(TouchPhase phase, int spread) =>
+            Send(new TouchEvent(0, phase, middle - spread * apart), new TouchEvent(1, phase, middle + spread * apart));
+        Fingers(TouchPhase.Began, 1);
+        for (int spread = 2; spread <= 5; spread++) Fingers(TouchPhase.Moved, spread);
+        Fingers(TouchPhase.Ended, 5);
+        Assert.Equal(new(Textbox.minWidth + 120, Textbox.minHeight), Note.Rect.Size);
+        Assert.False(Notes.InteractingWithTextbox());
+    }
+
+    [Fact]
+    public void AStrokeLeavesTheBodyAloneEndsAtTheBarAndIsAskedAbout()
+    {
+        Annotate("laptop", "add_note", "draw");
+        string view = View;
+        // A plain press on a note must not lock the pen out.
+        Click(Note.Rect.ScreenArea.Max - new Vector2(2, 50));
+        Drag(new(700, 500), new(900, 300));
+        Drag(new(1000, 200), new(1000, 10));
+        Drag(Note.textArea.Rect.ScreenArea.Center, new(300, 600));
+
+        Assert.Equal((2, view), (Strokes.Count, View));
+        Assert.All(Strokes[1].Points, point => Assert.False(Bar.rect.ScreenArea.Contains(Strokes[1].Rect.LocalToScreen(point))));
+        Use("draw", "cancel");
+        Assert.Equal(2, Strokes.Count);
+        Use("draw", "no");
+        Assert.Equal((0, false, 1), (Strokes.Count, AnnotateMode.IsDrawing, Notes.GetTextboxCount()));
+
+        Drag(new(700, 500), new(900, 300));
+        Assert.NotEqual(view, View);
+        Escape();
+        Assert.False(Mode.IsOn);
+    }
+
+    [Fact]
+    public void ALongStrokeGoesOnAsANewOneAndJitterAddsNothing()
+    {
+        Annotate("laptop", "draw");
+        var pen = LineDrawer.Required;
+        for (int i = 0; i <= 1001; i++)
+        {
+            pen.Draw(new(100 + i, 300 + 5 * (i % 2)));
+            pen.Draw(new(100 + i, 301 + 5 * (i % 2)));
+        }
+        Assert.Equal([5001, 6], Strokes.Select(stroke => stroke.Points.Count));
+        Assert.True(Vector2.Distance(Strokes[0].Points[^1], Strokes[1].Points[0]) < 0.1f);
+    }
+
+    [Fact]
+    public void AFlatPictureFillsTheScreenForAsLongAsItIsWrittenOn()
+    {
+        StartOn();
+        new PretendMode { Traits = ModeTraits.ZoomsPicture }.Enter();
+        Use("annotate", "add_note");
+        Send(new TextEvent("x"));
+        Assert.Equal((true, false, false), (Bar.isInFullScreenMode(), Bar.IsOffScreen, Shows("draw")));
+        Use("annotate");
+        Assert.True(Shows("draw"));
+
+        Bar.SetFullScreen(false);
+        Seconds(0.8f);
+        Use("cancel");
+        Assert.True(Bar.isInFullScreenMode() && Mode.IsOn);
+        Escape();
+        Use("no");
+        Assert.False(Bar.isInFullScreenMode() || Mode.IsOn);
+    }
+
+    private void Annotate(string screen, params string[] presses)
+    {
+        StartOn(screen);
+        if (UniversalAppMaster.IsIPhone()) Use("tools");
+        Use(["annotate", .. presses]);
+    }
+
+    private static void Drag(Vector2 from, Vector2 to)
+    {
+        Seconds(0.5f);
+        Send(new MouseMoveEvent(from));
+        Send(new MouseButtonEvent(MouseButton.Left, true));
+        for (int step = 1; step <= 10; step++) Send(new MouseMoveEvent(Vector2.Lerp(from, to, step / 10f)));
+        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Seconds(0.5f);
+    }
+}
