@@ -39,7 +39,7 @@ public sealed class AddTextboxArea : Singleton<AddTextboxArea>
     protected override void Wake()
     {
         var bar = UIBarManager.Required;
-        var notes = new BarTool("annotate", "note", NotesButton)
+        var notes = new BarTool("bar_notes", "note", NotesButton)
         {
             IsUsable = () => BarRules.Notes,
             IsOn = () => Mode.IsOn,

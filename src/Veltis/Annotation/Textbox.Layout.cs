@@ -70,6 +70,8 @@ public sealed partial class Textbox
         ((PemrodTextCS)field.TextLabel.Localized(null)).colorID = "ink";
         ((PemrodTextCS)field.Placeholder.Localized(placeholderTextID)).colorID = "ink_soft";
         var cover = field.AddChild("Cover").Stretch().Blocking().Object.Add(new FieldCover(this, activate));
+        // Escape goes one step back: were the field to take it as well, it would go two.
+        field.Intercepts = key => key == Key.Escape;
         var stopTyping = new BackStep("note_" + name, field.Deactivate);
         field.FocusChanged.Add(focused =>
         {

@@ -16,7 +16,7 @@ public sealed class NoteTests : BarTest
     {
         StartOn();
         Tap(TibiaLeft);
-        Use("annotate", "add_note");
+        Use("bar_notes", "add_note");
         var (view, size) = (View, Note.Rect.Size);
         foreach (var key in Enum.GetValues<Key>().Where(key => key.ToString().Length == 1 || key is Key.Left or Key.Up or Key.Delete))
         {
@@ -51,7 +51,7 @@ public sealed class NoteTests : BarTest
         bool opened = false;
         void Leave()
         {
-            if (way == "button") Click(screen == "laptop" ? "annotate" : "back");
+            if (way == "button") Click(screen == "laptop" ? "bar_notes" : "back");
             else if (way == "exit") VisibilityButtonsControl.Required.ExitButton();
             else if (way == "window") Host.Close();
             else
@@ -79,7 +79,7 @@ public sealed class NoteTests : BarTest
     {
         Annotate("laptop", "add_note", "add_note");
         Assert.NotEqual(Notes.GetTextboxes()[0].Rect.ScreenArea, Note.Rect.ScreenArea);
-        Use("annotate");
+        Use("bar_notes");
         Assert.Equal((false, false, 0), (IsAsked, Mode.IsOn, Notes.GetTextboxCount()));
     }
 
@@ -174,10 +174,10 @@ public sealed class NoteTests : BarTest
     {
         StartOn();
         new PretendMode { Traits = ModeTraits.ZoomsPicture }.Enter();
-        Use("annotate", "add_note");
+        Use("bar_notes", "add_note");
         Send(new TextEvent("x"));
         Assert.Equal((true, false, false), (Bar.isInFullScreenMode(), Bar.IsOffScreen, Shows("draw")));
-        Use("annotate");
+        Use("bar_notes");
         Assert.True(Shows("draw"));
 
         Bar.SetFullScreen(false);
@@ -193,7 +193,7 @@ public sealed class NoteTests : BarTest
     {
         StartOn(screen);
         if (UniversalAppMaster.IsIPhone()) Use("tools");
-        Use(["annotate", .. presses]);
+        Use(["bar_notes", .. presses]);
     }
 
     private static void Drag(Vector2 from, Vector2 to)

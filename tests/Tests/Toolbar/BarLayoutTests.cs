@@ -64,7 +64,7 @@ public sealed class BarLayoutTests : BarTest
             yield return Bar;
         }
         if (BottomBarIPhone.instance is not { } phone) yield break;
-        foreach (var set in (BarState[])[BarState.Tools, BarState.More, BarState.History, BarState.Main])
+        foreach (var set in (BarState[])[BarState.Tools, BarState.Annotate, BarState.Share, BarState.More, BarState.History, BarState.Main])
         {
             phone.AnimateToState(set);
             Seconds(0.8f);

@@ -31,7 +31,7 @@ public sealed class SharingTests : BarTest
     [Fact]
     public void ASavedPictureHasTheStrokeAndNoBarAndReplacesNothing()
     {
-        Use("annotate", "draw");
+        Use("bar_notes", "draw");
         LineDrawer.Required.Draw(new(500, 300));
         LineDrawer.Required.Draw(new(560, 300));
         Share("save_picture");
