@@ -33,7 +33,7 @@ public sealed class AnnotateButtons : Singleton<AnnotateButtons>
     protected override void Wake()
     {
         Bar.Add(BarState.Tools, 2, new("bar_notes", "note", AnnotateButton) { IsUsable = () => BarRules.Notes });
-        Bar.Add(BarState.Annotate, 1, new("add_note", "plus", AddNoteButton));
+        Bar.Add(BarState.Annotate, 1, new("phone_note", "plus", AddNoteButton));
         Bar.Add(BarState.Annotate, 2, new("draw", "pencil", DrawButton) { IsOn = () => AnnotateMode.IsDrawing });
         Bar.Add(BarState.Annotate, 3, new("keep_note", "bookmark", SaveNoteButton));
         Bar.BackActions[BarState.Annotate] = AnnotateBackButton;

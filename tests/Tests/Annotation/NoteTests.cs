@@ -43,6 +43,7 @@ public sealed class NoteTests : BarTest
     [InlineData("laptop", "button")]
     [InlineData("laptop", "content")]
     [InlineData("laptop", "exit")]
+    [InlineData("laptop", "menu")]
     [InlineData("laptop", "window")]
     [InlineData("small phone", "button")]
     [InlineData("small phone", "content")]
@@ -52,6 +53,7 @@ public sealed class NoteTests : BarTest
         void Leave()
         {
             if (way == "button") Click(screen == "laptop" ? "bar_notes" : "back");
+            else if (way == "menu") Click("Menu");
             else if (way == "exit") VisibilityButtonsControl.Required.ExitButton();
             else if (way == "window") Host.Close();
             else
@@ -62,7 +64,7 @@ public sealed class NoteTests : BarTest
             Seconds(0.8f);
         }
 
-        Annotate(screen, "add_note");
+        Annotate(screen, screen == "laptop" ? "add_note" : "phone_note");
         Send(new TextEvent("keep me"));
         Leave();
         Use("cancel");
@@ -71,7 +73,7 @@ public sealed class NoteTests : BarTest
         Leave();
         Use("no");
         Assert.Equal((false, 0, way == "content", way == "window"), (Mode.IsOn, Notes.GetTextboxCount(), opened, Host.QuitRequested));
-        Assert.False(Shows("add_note"));
+        Assert.False(Shows("draw"));
     }
 
     [Fact]

@@ -60,8 +60,8 @@ public sealed class ShareArea : Singleton<ShareArea>
             return;
         }
         BottomBarIPhone.Required.Add(BarState.Annotate, 4, share);
-        BottomBarIPhone.Required.Add(BarState.Share, 1, email);
-        BottomBarIPhone.Required.Add(BarState.Share, 2, photos with { TextID = "save_picture" });
+        BottomBarIPhone.Required.Add(BarState.Share, 1, email with { TextID = "phone_email" });
+        BottomBarIPhone.Required.Add(BarState.Share, 2, photos with { TextID = "phone_picture" });
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.Bars + 1)]
