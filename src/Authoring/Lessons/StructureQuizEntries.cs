@@ -19,7 +19,9 @@ public sealed class StructureQuizEntries() : LessonEntries("structure_quizzes")
                 throw block.Fault("needs \"sex:\"");
 
             Entry[] questions = [.. questionBlocks.Select(question => ReadQuestion(question, block, view, lessons))];
-            Entry quiz = Titled(lessons.EntryOf(block, "quarrowSelectionQuiz", "find_" + block.Key), block, "name");
+
+            // A link tells a quiz by the first word of its id.
+            Entry quiz = Titled(lessons.EntryOf(block, "quarrowSelectionQuiz", "quiz_find_" + block.Key), block, "name");
             Staged(quiz, view, besideInfoBox: true)
                 .With("system", system)
                 .With("questions", questions.Links())

@@ -97,9 +97,6 @@ public enum ModeTraits
     /// <summary>Stays on when other content opens.</summary>
     Stays = 1 << 14,
 
-    /// <summary>A share link leads back to it, as to a tour's stop or a slide.</summary>
-    HasLink = 1 << 17,
-
     /// <summary>It shows the user's own readings, which no link may carry.</summary>
     ShowsHealthData = 1 << 18,
 

@@ -5,7 +5,6 @@ public sealed partial class MainMenuScreen
 {
     private const string BackEntry = "main_menu", TopBarCategory = "Top bar";
 
-    private TaskHandle? menuButtonWait;
 
     /// <summary>False from the moment it begins to leave.</summary>
     public bool IsMainMenuOpen => IsOpen() && !IsClosing;
@@ -14,9 +13,6 @@ public sealed partial class MainMenuScreen
 
     /// <summary>Raised when the user has closed the menu without choosing anything: what was there before goes on.</summary>
     public Signal dismissed { get; } = new();
-
-    /// <summary>Raised before the menu or the search opens over the model. Notes and drawings end now, or ask whether they may.</summary>
-    public Signal closingNotes { get; } = new();
 
     /// <summary>Set by a film when it opens: the menu's button then leads back to it. Any other content clears it.</summary>
     public bool LastAssetIsAnimation { get; set; }
@@ -43,19 +39,14 @@ public sealed partial class MainMenuScreen
             ReturnToContent();
             return;
         }
-        closingNotes.Raise();
-        CancelMenuButtonWait();
-        menuButtonWait = ContentLauncher.Required.StartTask(WaitToFinishMenuButton());
+        CloseNotesAndDraw(FinishMenuButton);
     }
 
-    /// <summary>For the answer "cancel" to the question about unsaved notes.</summary>
-    public void CancelMenuButtonWait() => menuButtonWait?.Stop();
-
-    public void SearchButton()
+    public void SearchButton() => CloseNotesAndDraw(() =>
     {
         PemrodAnalyticsWrapper.doEventHit(IsMainMenuOpen ? HitCategory : TopBarCategory, IsMainMenuOpen ? "Search" : "Content Search");
         SearchScreen.Required.AnimateIn();
-    }
+    });
 
     /// <summary>Clears the screen and leaves every mode, for content that a link is about to open.</summary>
     public void PrepareToLaunchContent()
@@ -162,13 +153,14 @@ public sealed partial class MainMenuScreen
         BackStack.ResetCallbackExecution(BackEntry);
     }
 
-    private IEnumerator<Wait> WaitToFinishMenuButton()
+    private static void CloseNotesAndDraw(Action then) => ContentModes.WhenNothingIsLost(() =>
     {
-        // The notes may stay only while the user is asked about them.
-        while (ContentModes.Has(ModeTraits.Annotates))
-        {
-            yield return Wait.NextFrame;
-        }
+        ContentModes.Leave(ModeTraits.Annotates);
+        then();
+    });
+
+    private void FinishMenuButton()
+    {
         if (UniversalAppMaster.IsIPad()) PemrodAnalyticsWrapper.doEventHit(TopBarCategory, "Menu");
         else ToolBar.Report("Menu");
         AnimateIn();

@@ -5,8 +5,6 @@ namespace Tests.Toolbar;
 /// <summary>With real pictures.</summary>
 public sealed class SharingTests : BarTest
 {
-    private const string Link = "qxpath://UWvYU0UWdYUmt'&";
-
     private readonly Session session;
 
     public SharingTests()
@@ -55,8 +53,8 @@ public sealed class SharingTests : BarTest
     }
 
     [Theory]
-    [InlineData(null, ModeTraits.None, "<a href='qxpath://UWvYU0UWdYUmt&#39;&amp;'>")]
-    [InlineData("https://example.org/", ModeTraits.None, "<a href='https://example.org/share/?p=qxpath&amp;t=UWvYU0UWdYUmt%27%26'>")]
+    [InlineData(null, ModeTraits.None, "<a href='qxpath://UWvYU0UWdYU&#39;'>")]
+    [InlineData("https://example.org/", ModeTraits.None, "<a href='https://example.org/share/?p=qxpath&amp;t=UWvYU0UWdYU%27'>")]
     [InlineData(null, ModeTraits.ShowsHealthData, null)]
     public void TheDraftCarriesPictureAndLink(string? site, ModeTraits traits, string? anchor)
     {
@@ -83,8 +81,7 @@ public sealed class SharingTests : BarTest
 
     private static void Email(ModeTraits traits)
     {
-        ShareLinks.Maker = () => Link;
-        new PretendMode { Traits = ModeTraits.HasLink | traits }.Enter();
+        ContentModes.Register(new SceneObject("Linked").Add(new LinkedMode(traits)));
         Frames(2);
         Use("share");
         Share("email");
@@ -95,5 +92,16 @@ public sealed class SharingTests : BarTest
         Click(button);
         while (EmailAndScreenshotFunctions.Required.IsBusy) Frames();
         Seconds(0.8f);
+    }
+
+    private sealed class LinkedMode(ModeTraits traits) : Component, ILinkedMode
+    {
+        public bool IsOn => true;
+        public ModeRank Rank => ModeRank.Story;
+        public ModeTraits Traits => traits;
+
+        public void Leave(bool replay) { }
+
+        public void Describe(LinkParameters link) => link.Add("d", "'");
     }
 }

@@ -71,9 +71,9 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     public string GetQuizName() => chosenQuiz?.name ?? "";
 
     /// <summary>The way in for the user. A quiz without questions does not open, and all stays as it is.</summary>
-    public void DoQuizStuff(QuizObject displayObj, Action? report = null)
+    public bool DoQuizStuff(QuizObject displayObj, Action? report = null)
     {
-        if (displayObj.questions.Count == 0) return;
+        if (displayObj.questions.Count == 0) return false;
         ContentLauncher.Required.Open(new(() => StartQuiz(displayObj))
         {
             Report = () =>
@@ -82,6 +82,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
                 guiMenu.Required.GoToScreenAnalytics();
             },
         });
+        return true;
     }
 
     public void StartQuiz(QuizObject quiz)
@@ -193,7 +194,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     }
 
     /// <summary>The question's answers, and their twins in the body of the other sex.</summary>
-    private string[] Answers() => [.. GetCurrentQuestion()!.answers.SelectMany(id => GenderController.Required.TwinsOf(id).Prepend(id))];
+    private string[] Answers() => [.. GetCurrentQuestion()!.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))];
 
     private bool IsAnswer(SceneObject selected) =>
         UtilityFunctions.Lineage(selected).Select(obj => UtilityFunctions.getID(obj)).Intersect(Answers()).Any();

@@ -17,7 +17,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
     {
         // A stop that shows the user's own readings goes out as a picture only.
         bool isPrivate = ContentModes.Has(ModeTraits.ShowsHealthData);
-        string link = isPrivate || !ContentModes.Has(ModeTraits.HasLink) ? "" : ShareLinks.Maker?.Invoke() ?? "";
+        string link = isPrivate || !ShareArea.HasLink ? "" : guiMenu.Required.GenerateShareLink();
         Preferences.SetString("_shareLink", link);
         string opening = link == ""
             ? LocalizationManager.Text("veltis_share_email_body_image_only_2020")

@@ -8,7 +8,7 @@ public sealed class ShareArea : Singleton<ShareArea>
     private BarPanel? panel;
 
     /// <summary>What the tablet shares: content that a link leads back to.</summary>
-    private static bool HasLink => ContentModes.Has(ModeTraits.HasLink);
+    internal static bool HasLink => ContentModes.First<ILinkedMode>() != null;
 
     private static bool MayShare => !ContentModes.Has(ModeTraits.NoSharing);
 

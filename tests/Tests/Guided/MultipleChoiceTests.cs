@@ -1,0 +1,161 @@
+using Tests.Toolbar;
+
+namespace Tests.Guided;
+
+public sealed class MultipleChoiceTests : BarTest
+{
+    private static MultipleChoiceQuizPresenter Presenter => MultipleChoiceQuizPresenter.Required;
+    private static MultipleChoiceQuizTaker Taker => MultipleChoiceQuizTaker.Required;
+    private static List<MultipleChoiceQuiz> Shipped => MultipleChoiceQuizLoader.Required.GetAllContent();
+
+    [Theory]
+    [InlineData(true, "100%")]
+    [InlineData(false, "0%")]
+    public void TheTakerPlaysEveryShippedQuizToItsResults(bool answersRight, string score)
+    {
+        StartOn();
+        Assert.NotEmpty(Shipped);
+        Taker.SelectCorrectAnswers = answersRight;
+        Taker.TakeAllQuizzes();
+        Until(() => Taker.IsTaking);
+        while (Taker.IsTaking) World.Step(0.2f);
+        Assert.Equal(Shipped.Select(quiz => $"Quiz | Results: {quiz.Title} | {score}"), Hits.Where(hit => hit.Contains("| Results: ")));
+        Assert.True(MainMenuScreen.Required.IsOpen());
+    }
+
+    [Fact]
+    public void TheRightAnswerOfAShippedQuestionIsNotItsLongest()
+    {
+        StartOn();
+        Assert.Empty(from quiz in Shipped
+                     from VeltisMultipleChoiceQuestion question in quiz.Quiz.Questions
+                     where question.PossibleAnswers.SkipLast(1).All(wrong => wrong.Length < question.CorrectAnswer.Length)
+                     select question.ID);
+    }
+
+    [Fact]
+    public void AWrongAnswerStaysWrongAndTheResultsTellWhatWasChosen()
+    {
+        Open(3);
+        Choose("right");
+        Use("submit");
+        Assert.True(Shows("Correct!") && !Shows("showanswer"));
+        Next();
+        Choose("wrong");
+        Use("submit");
+        Choose("right");
+        Use("showanswer");
+        Next();
+        Choose("right");
+        Choose("right");
+        Use("submit");
+        Assert.Contains(Hits, hit => hit.StartsWith("Quiz | Submit Incorrect") && hit.EndsWith("-1"));
+        Next();
+
+        Assert.True(Shows("33%") && Shows("1 out of 3 correct"));
+        Assert.Single(UiFinder.VisibleTexts(), text => text.EndsWith("\u00A0wrong"));
+        Assert.Equal(3, UiFinder.VisibleTexts().Where(text => text.Contains("Prompt")).Select(text => text[^1]).Distinct().Count());
+        Use("done");
+        Assert.True(MainMenuScreen.Required.IsOpen());
+    }
+
+    [Fact]
+    public void ADoubleClickNeitherAnswersNorSkipsTwice()
+    {
+        Open(2);
+        foreach (string counter in (string[])["1 of 2", "2 of 2"])
+        {
+            Choose("right");
+            var place = UiFinder.Find("submit")!.Value.Center;
+            foreach (bool showsVerdict in (bool[])[true, false])
+            {
+                Click(place);
+                Seconds(0.15f);
+                Click(place);
+                Seconds(1.5f);
+                Assert.Equal(showsVerdict, Shows(counter) && Shows("Correct!"));
+            }
+        }
+        Assert.True(Shows("100%"));
+        Assert.Single(Hits, "Quiz | Done |");
+    }
+
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(0.8f)]
+    public void LeavingWhileTheResultsComeLeavesNothingForTheNextQuiz(float seconds)
+    {
+        Open(1);
+        Use("submit");
+        Click("quiz_next_question");
+        Seconds(seconds);
+        Presenter.Open(MadeUp(2));
+        Seconds(2);
+        Assert.True(Shows("1 of 2") && Shows("submit") && !Shows("0%"));
+
+        guiMenu.Required.OpenQuickview("view_skeleton");
+        Seconds(1);
+        Presenter.Open(MadeUp(0));
+        Seconds(1);
+        Assert.True(!Shows("submit") && Shows("systems") && InputGate.Lets(InputKinds.Model));
+    }
+
+    [Fact]
+    public void AChangeOfLanguageKeepsOrderAndSelection()
+    {
+        StartOn();
+        var quiz = Shipped[0];
+        Presenter.Open(quiz);
+        Seconds(1);
+        var question = quiz.Quiz.Questions.Cast<VeltisMultipleChoiceQuestion>().Single(each => Shows(each.Prompt));
+        char letter = Choose(question.CorrectAnswer);
+        string english = question.Prompt;
+
+        LocalizationManager.Required.ChangeLanguage("de");
+        Use("submit");
+        Assert.NotEqual(english, question.Prompt);
+        Assert.True(Shows(question.Prompt) && Shows($"{letter}.\u00A0{question.CorrectAnswer}"));
+        Assert.Contains(Hits, hit => hit.StartsWith("Quiz | Submit Correct"));
+    }
+
+    [Theory]
+    [InlineData("small phone")]
+    [InlineData("small phone, landscape")]
+    public void TheLongestQuestionCanBeReadWhole(string screen)
+    {
+        StartOn(screen);
+        Assert.Empty(LayoutWalk.Faults(() =>
+        {
+            var longest = Shipped.SelectMany(quiz => quiz.Quiz.Questions).Cast<VeltisMultipleChoiceQuestion>()
+                .MaxBy(question => question.Prompt.Length + question.PossibleAnswers.Sum(answer => answer.Length))!;
+            Presenter.LoadQuiz(new("", "longest", longest.Title, "", "", [longest]), 0);
+            Presenter.SubmitAnswer();
+            Seconds(0.6f);
+            return Presenter.Object.AsUi();
+        }));
+    }
+
+    private static MultipleChoiceQuiz MadeUp(int questions) => new("", "made_up", "Made up", "", "",
+        [.. Enumerable.Range(0, questions)
+            .Select(i => new VeltisMultipleChoiceQuestion($"q{i}", "Made up", $"Prompt {i}", "right", "wrong|other"))]);
+
+    private static char Choose(string answer)
+    {
+        string row = UiFinder.VisibleTexts().Single(text => text.EndsWith("\u00A0" + answer));
+        Use(row);
+        return row[0];
+    }
+
+    private static void Next()
+    {
+        Click("quiz_next_question");
+        Seconds(1.5f);
+    }
+
+    private void Open(int questions)
+    {
+        StartOn();
+        Presenter.Open(MadeUp(questions));
+        Seconds(0.5f);
+    }
+}

@@ -1,0 +1,139 @@
+using Tests.Toolbar;
+
+namespace Tests.Guided;
+
+public sealed class StructureQuizTests : BarTest
+{
+    private static QuizManager Quiz => QuizManager.Required;
+
+    [Fact]
+    public void EveryAnswerCanBeTappedInItsQuizsViewAndCountsAsRight()
+    {
+        using var session = new Session("Test", new StartOptions { Size = (1280, 800), DataFolder = Scratch }, offscreen: true);
+        Start();
+        Until(() => Quiz.doneLoading);
+        Assert.All(Quiz.quizViews.Values, quizzes => Assert.Equal([10, 10], quizzes.Select(quiz => quiz.questions.Count)));
+
+        var faults = new List<string>();
+        foreach (var quiz in Quiz.quizzesByID.Values)
+        {
+            Quiz.DoQuizStuff(quiz);
+            Seconds(2);
+            foreach (var question in quiz.questions)
+            {
+                if (TappedAnswer(question) is { } id) Tap(id);
+                else faults.Add(question.id);
+                Quiz.SubmitAnswer();
+                Quiz.SelectCorrectAnswerButton();
+                Quiz.GoToNextQuestion();
+                Frames(3);
+            }
+            if (faults.Count == 0) Assert.Equal((true, 10), (Quiz.IsShowingResults(), Quiz.GetNumberOfCorrectQuestions()));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void ThreeTriesThenTheAnswerAndNothingGivesItAwayBefore()
+    {
+        Open(FemurMale, TibiaLeft);
+        Assert.False(Shows("submit"));
+        Tap(FibulaLeft);
+        Seconds(0.5f);
+        Assert.DoesNotContain(UiFinder.VisibleTexts(), text => text.Contains("ibula"));
+        Assert.All((string[])["search", "systems", "history", "bar_notes"], name => Assert.False(ButtonNamed(name).IsActive()));
+
+        Use("submit");
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("Incorrect. You selected: Fibula"));
+        Use("tryagain", "submit", "tryagain");
+        Assert.True(Shows("Question 1 of 2 · Attempts left: 1"));
+        Use("submit");
+        Assert.Equal((QuizState.AnswerSubmittedOutOfTries, true), (Quiz.quizState, Looks.IsSelected(Structure(TibiaLeft))));
+
+        // The answer is the man's femur, and the body a woman's.
+        Use("next");
+        Tap(FemurFemale);
+        Seconds(0.5f);
+        Use("submit", "next");
+        Assert.True(Shows("You got 1 out of 2 questions right!"));
+        Assert.Contains("Quiz Controls | Quiz: Completed with score | Scored <= 50%", Hits);
+        Use("exit");
+        Assert.True(!Quiz.IsQuizActive() && MainMenuScreen.Required.IsOpen());
+    }
+
+    [Fact]
+    public void ADoubleClickNeitherSkipsTheVerdictNorSpendsASecondTry()
+    {
+        void DoubleClick(string button)
+        {
+            Seconds(0.5f);
+            var place = UiFinder.Find(button)!.Value.Center;
+            Click(place);
+            Seconds(0.15f);
+            Click(place);
+            Seconds(0.5f);
+        }
+
+        Open(FemurMale, TibiaLeft);
+        Tap(FibulaLeft);
+        DoubleClick("submit");
+        DoubleClick("tryagain");
+        Assert.Equal((QuizState.AskingQuestion, 2), (Quiz.quizState, Quiz.TriesRemaining()));
+        Tap(TibiaLeft);
+        DoubleClick("submit");
+        Assert.Equal((QuizState.AnswerSubmittedCorrect, 1), (Quiz.quizState, Quiz.QuestionNumber()));
+    }
+
+    [Fact]
+    public void AQuizFollowsTheLanguageAndLeavesNothingBehind()
+    {
+        StartOn();
+        Assert.False(Quiz.DoQuizStuff(new()));
+        Quiz.DoQuizStuff(Quiz.quizzesByID["quiz_find_skull"]);
+        Seconds(1);
+        string english = Quiz.GetCurrentQuestion()!.prompt;
+        LocalizationManager.Required.ChangeLanguage("de");
+        Seconds(1);
+        Assert.True(Shows("Knochen des Schädels finden") && !Shows(english));
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("Wählen Sie"));
+
+        guiMenu.Required.OpenQuickview("view_skeleton");
+        Seconds(2);
+        Tap(TibiaLeft);
+        Seconds(1);
+        Assert.DoesNotContain(UiFinder.VisibleTexts(), text => text.StartsWith("Wählen Sie"));
+        Assert.Empty(ContentModes.Active);
+    }
+
+    /// <summary>Two questions, of which the second is asked first.</summary>
+    private void Open(params string[] answers)
+    {
+        StartOn();
+        Quiz.DoQuizStuff(new()
+        {
+            gender = GenderController.Female,
+            timeline = "{0|0|c|0|0|0|0|0|60}{0||e|~000755}",
+            questions = [.. answers.Select(id => new QuizQuestionObject { id = id, answers = [id] })],
+        });
+        Seconds(1.5f);
+    }
+
+    /// <summary>What a tap finds that aims at the answer, beside the info box. It must find it in several places.</summary>
+    private static string? TappedAnswer(QuizQuestionObject question)
+    {
+        const int Aims = 60, LeastHits = 3;
+        var camera = ObjectInspectionCamera.Required.MainCamera;
+        var pieces = question.answers.SelectMany(id => Structure(id).GetAllInChildren<Renderer>())
+            .Where(piece => Looks.IsVisible(piece.Object));
+        Vector2[] points =
+        [
+            .. pieces.SelectMany(piece => piece.Mesh!.Vertices.ToArray(),
+                (piece, vertex) => camera.WorldToScreen(piece.Object.ToWorldPoint(vertex.Position)).AsVector2()),
+        ];
+        var found = points.Where((_, i) => i % (points.Length / Aims + 1) == 0)
+            .Where(point => Screen.SafeArea.Contains(point) && UiPointers.HitTest(point) == null)
+            .Select(point => Selecting.SecretColorToStructure.GetValueOrDefault(PickingColor.Quantise(camera.Pick(point))))
+            .Where(hit => hit != null && question.answers.Exists(id => hit.IsWithin(Structure(id))));
+        return found.Skip(LeastHits - 1).Select(hit => UtilityFunctions.getID(hit!)).FirstOrDefault();
+    }
+}
