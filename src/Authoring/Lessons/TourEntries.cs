@@ -1,3 +1,4 @@
+using Authoring.Heart;
 using Authoring.Views;
 
 namespace Authoring.Lessons;
@@ -8,7 +9,7 @@ public sealed class TourEntries() : LessonEntries("tours")
     private const string StopForm = "title | story | search words?";
 
     /// <summary>What a tour says for all its stops that do not say it themselves.</summary>
-    private static readonly string[] Shared = ["scene", "sex", "show", "system"];
+    private static readonly string[] Shared = ["scene", "sex", "show", "system", "dial"];
 
     private static readonly Dictionary<string, string> SystemOfUnit = new()
     {
@@ -38,11 +39,12 @@ public sealed class TourEntries() : LessonEntries("tours")
         var stops = new List<Entry>();
         foreach (Block own in stopBlocks)
         {
-            own.Expect("stop", ["system", .. ViewReader.Settings]);
-            Entry stop = lessons.EntryOf(own, "modelTourStop", $"stop_{block.Key}_{own.Key}").With("category", category);
-
             // What the tour shows are structures of its own scene.
             Block whole = own.Inheriting(block, own.Line("scene") is null ? Shared : ["sex", "system"]);
+            bool beats = whole["scene"] == HeartStep.Scene;
+            own.Expect("stop", ["system", .. ViewReader.Settings, .. beats ? BeatingStop.Settings : []]);
+            Entry stop = lessons.EntryOf(own, beats ? BeatingStop.ContentType : "modelTourStop", $"stop_{block.Key}_{own.Key}");
+            (beats ? stop.Beating(whole) : stop).With("category", category);
             views[own.Key] = lessons.Views.Read(whole);
             stops.Add(WithStory(stop, whole, views[own.Key]).With("system", whole.Line("system")?.Value ?? system));
         }

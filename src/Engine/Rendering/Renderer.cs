@@ -62,6 +62,9 @@ public sealed class Renderer : Component
     /// </summary>
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>Fades it out whatever its tint: at 0 it is neither drawn nor picked. Near 1 it still looks solid.</summary>
+    public float Visibility { get; set; } = 1;
+
     /// <summary>
     /// Glass of a later queue is drawn over glass of an earlier one, whatever their distances. What is solid always comes first.
     /// </summary>
@@ -86,6 +89,8 @@ public sealed class Renderer : Component
 
     internal Bounds OwnBounds => Deformation?.Bounds ?? Mesh?.Bounds ?? default;
 
+    private Color ShownTint => Tint.WithAlpha(Tint.A * Visibility * (2 - Visibility));
+
     internal MeshPlace? Place { get; set; }
 
     internal MeshPlace? NearPlace { get; set; }
@@ -103,10 +108,11 @@ public sealed class Renderer : Component
         NearPlace = Drawn = null;
     }
 
-    internal bool IsShownBy(int layerMask) => IsRunning && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
+    internal bool IsShownBy(int layerMask) =>
+        IsRunning && Visibility > 0 && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
     internal DrawItem Describe(float lighting) =>
-        new(this, Mesh!, Look, Object.WorldMatrix, Tint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose, DetailOffset);
+        new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose, DetailOffset);
 
     protected override void Wake() => All.Add(this);
 

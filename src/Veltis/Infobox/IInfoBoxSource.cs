@@ -57,6 +57,9 @@ public enum InfoBoxTraits
 
     /// <summary>The mode is steered from the box, so the box comes back with the bars even while nothing is selected.</summary>
     HasControls = 1 << 7,
+
+    /// <summary>The story asks for the user's heart rate.</summary>
+    AsksHeartRate = 1 << 15,
 }
 
 /// <param name="StructureID">The structure that carries the landmark; it stands in for a missing definition or sound.</param>

@@ -8,6 +8,7 @@ public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, 
 public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 {
     public AnimatedButton infoButton { get; private set; } = null!;
+    public AnimatedButton heartRateButton { get; private set; } = null!;
     public AnimatedButton definitionsButton { get; private set; } = null!;
     public AnimatedButton diseasesButton { get; private set; } = null!;
     public AnimatedButton pronunciationButton { get; private set; } = null!;
@@ -16,6 +17,8 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     /// <summary>The first that exists for the selection is on offer. While there are none, there is no details button.</summary>
     public List<DetailView> DetailViews { get; } = [];
+
+    public Signal heartRatePressed { get; } = new();
 
     private static DefinitionsAndDiseasesControl Area => DefinitionsAndDiseasesControl.Required;
 
@@ -51,8 +54,13 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         pronunciationButton.Reflect(false, LocalizationManager.Required.currentLanguage == "en" && HasSound());
         UpdateIsolateButton();
 
+        // It takes the room of two buttons that no story offers.
+        bool asksHeartRate = InfoBoxModes.Has(InfoBoxTraits.AsksHeartRate);
+        heartRateButton.Object.SetActive(asksHeartRate);
+        isolateButton.Object.SetActive(!asksHeartRate);
+
         var detail = DetailOnOffer;
-        detailsButton.Object.SetActive(DetailViews.Count > 0);
+        detailsButton.Object.SetActive(DetailViews.Count > 0 && !asksHeartRate);
         if (detail == null) detailsButton.Disable();
         else
         {
@@ -80,6 +88,12 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         InfoBox.Report("Info");
         Area.InfoPressed();
         TurnOffTabs(except: infoButton);
+    }
+
+    public void UI_HeartRateButton()
+    {
+        InfoBox.Report("Heart Rate");
+        heartRatePressed.Raise();
     }
 
     public void CleanUpButtonsFromCrossSection() => TurnOffTabs(except: null);
@@ -128,6 +142,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         Data.DesiredHeight = ButtonRow.Height;
         var row = this.AddButtonRow("content_box_bg_normal");
         infoButton = row.AddRowTool("info", "info", ToggleInfoSection).Toggling();
+        heartRateButton = row.AddRowTool("heart", "heart_rate", UI_HeartRateButton).Reflecting().Hidden();
         definitionsButton = row.AddRowTool("book", "definition", DefinitionsButton).Toggling();
         diseasesButton = row.AddRowTool("stethoscope", "diseases", DiseasesButton).Toggling();
         pronunciationButton = row.AddRowTool("speaker", "pronunciation", PronunciationButton).Reflecting();

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Canvas;
 
-internal static class Pens
+public static class Pens
 {
     /// <summary>A white, smooth stroke with round ends.</summary>
     public static SKPaint Round(float width) => new()

@@ -47,6 +47,13 @@ public sealed class BeatingHeartTourStop : ModelTourStop
     /// <summary>The rates that the dial offers, parted by "|": one rate, "A-B", or "A-B:step".</summary>
     public string BPMDialRange { get; set; }
 
+    public override ModelTourStop AsShownNow()
+    {
+        var copy = (BeatingHeartTourStop)base.AsShownNow();
+        if (BeatingHeartController.instance is { } panel && panel.LoadedStop == this) panel.CopySettingsTo(copy);
+        return copy;
+    }
+
     public override Json GenerateJSON() => With(base.GenerateJSON(),
         ("bpm", BPM), ("blood", BloodOn), ("bloodArrows", BloodArrowsOn), ("conduction", ConductionOn), ("heartSounds", HeartSoundsOn),
         ("heartSoundsEnabled", HeartSoundsEnabled), ("ekg", EKGOn), ("animationStart", StartFrame), ("animationEnd", EndFrame),

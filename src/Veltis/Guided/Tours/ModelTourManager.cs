@@ -51,7 +51,8 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
 
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.HasControls | InfoBoxTraits.NoDetails
         | (CurrentStoryText != "" ? InfoBoxTraits.TellsStory : InfoBoxTraits.None)
-        | (CurrentTourStop is { HasBreadcrumbTrail: true } ? InfoBoxTraits.None : InfoBoxTraits.NoTrail);
+        | (CurrentTourStop is { HasBreadcrumbTrail: true } ? InfoBoxTraits.None : InfoBoxTraits.NoTrail)
+        | (CurrentTourStop is { AsksHeartRate: true } ? InfoBoxTraits.AsksHeartRate : InfoBoxTraits.None);
 
     public Vector2 Stage { get; private set; }
 

@@ -21,7 +21,7 @@ public class ModelTourStop : TourStop
         IgnoreContentSearch = fields["ignoreContentSearch"].Bool;
         Index = fields["stopIndex"].Exists ? fields["stopIndex"].Int : Unplaced;
         HealthDataType = fields["healthDataType"].TextOrNull ?? None;
-        HealthDataJSON = fields["healthData"].TextOrNull;
+        HealthData = fields["healthData"].TextOrNull is { Length: > 0 } reading ? new(reading) : null;
     }
 
     public string StoryText
@@ -43,7 +43,9 @@ public class ModelTourStop : TourStop
     public bool IgnoreContentSearch { get; set; }
 
     /// <summary>The reading of the heart rate that was saved with the stop, if any.</summary>
-    public string? HealthDataJSON { get; set; }
+    public HealthDataResults? HealthData { get; set; }
+
+    public bool AsksHeartRate => HealthDataTypes.GetIdentifier(HealthDataType) != Media.HealthDataType.None;
 
     /// <summary>Half the width and height that the subject takes, in halves of the picture's height; null where nobody has said.</summary>
     public Vector2? Stage => CustomData?["stage"].Items is [{ Float: > 0 and < 10 } width, { Float: > 0 and < 10 } height]
@@ -64,7 +66,12 @@ public class ModelTourStop : TourStop
         new() { Title = title, StoryText = "", Timeline = timeline, Gender = gender, Scene = scene == "" ? None : scene };
 
     /// <summary>A copy of the stop on screen with all that the user has set since it began, but for the view and the sex.</summary>
-    public virtual ModelTourStop AsShownNow() => Copy();
+    public virtual ModelTourStop AsShownNow()
+    {
+        var copy = Copy();
+        if (AsksHeartRate) copy.HealthData = HealthDataManager.instance?.CurrentHealthData ?? new();
+        return copy;
+    }
 
     /// <summary>A stop of the same kind and the same tour that can be changed without harm to the registered one.</summary>
     public ModelTourStop Copy()
@@ -77,7 +84,7 @@ public class ModelTourStop : TourStop
     public override Json GenerateJSON() => With(base.GenerateJSON(),
         ("storyText", StoryText), ("timeline", Timeline), ("system", System), ("gender", Gender), ("scene", Scene),
         ("breadcrumbEnabled", HasBreadcrumbTrail), ("genderToggleEnabled", HasGenderToggle), ("ignoreContentSearch", IgnoreContentSearch),
-        ("stopIndex", Index), ("healthDataType", HealthDataType), ("healthData", HealthDataJSON),
+        ("stopIndex", Index), ("healthDataType", HealthDataType), ("healthData", HealthData?.ToJSON()),
         ("modelTourReferenceId", (AssociatedTour as ContentfulContent)?.Id ?? Absent));
 
     /// <summary>Takes the texts only: the view stays that of this stop.</summary>

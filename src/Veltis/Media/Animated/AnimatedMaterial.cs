@@ -13,4 +13,6 @@ public sealed class AnimatedMaterial(ISequencer playableDirector, Renderer meshR
         chosen = index;
         (meshRenderer.Map, meshRenderer.ShowsMap) = (textures[index], true);
     }
+
+    protected override void OnDisabled() => (chosen, meshRenderer.ShowsMap) = (-1, false);
 }

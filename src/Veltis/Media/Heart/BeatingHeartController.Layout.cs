@@ -1,0 +1,193 @@
+using System.Globalization;
+
+namespace Veltis.Media;
+
+// A card in the bottom left corner: a row of buttons, the scrubber above it, and above that the dial and the ECG while they are open.
+public sealed partial class BeatingHeartController
+{
+    private const float Width = 750, RowHeight = 120, ScrubberHeight = 52, DialWidth = 116, MoveSeconds = 0.25f;
+
+    /// <summary>In heights of the room: the heart stands beside the card where that leaves it this much width, else above it.</summary>
+    private const float HeartWidth = 0.62f;
+
+    private readonly Tween ekgOpening, leaving;
+    private UiRect container = null!, claim = null!, dialArea = null!, ekgWaveArea = null!;
+    private PemrodImageCS card = null!, dialTab = null!;
+    private Label rate = null!;
+    private float ekgHeight, away;
+    private bool isCaptured;
+
+    public BeatingHeartController()
+    {
+        ekgOpening = new(this, () => ekgHeight, height =>
+        {
+            ekgHeight = height;
+            UpdateUI();
+        });
+        leaving = new(this, () => away, share =>
+        {
+            away = share;
+            UpdateUI();
+        });
+    }
+
+    public BPMDial Dial { get; private set; } = null!;
+    public HeartControlButton bloodButton { get; private set; } = null!;
+    public HeartControlButton bloodArrowButton { get; private set; } = null!;
+    public HeartControlButton conductionButton { get; private set; } = null!;
+    public HeartControlButton heartSoundsButton { get; private set; } = null!;
+    public HeartControlButton ekgWaveButton { get; private set; } = null!;
+    public AnimatedButton playPauseAnimatedButton { get; private set; } = null!;
+    public HeartScrubber scrubber { get; private set; } = null!;
+    public HeartScrubber ekgScrubber { get; private set; } = null!;
+
+    private static float Margin => UniversalAppMaster.IsIPhone() ? Space.XS : Space.M;
+
+    public float GetHeight() => RowHeight + ScrubberHeight + MathF.Max(ekgHeight, Dial.Height);
+
+    public void UpdateSlider(float value)
+    {
+        scrubber.SetWithoutNotify(value);
+        ekgScrubber.SetWithoutNotify(value);
+    }
+
+    /// <summary>The button shows what a press would do.</summary>
+    public void SetPlayPauseState(bool isPlaying) =>
+        ((Image)playPauseAnimatedButton.image!).Sprite = Icons.Get(isPlaying ? "pause" : "play");
+
+    /// <summary>Marks the range that the stop plays, in shares of the sliders.</summary>
+    public void SetHighlightSection(float start, float end)
+    {
+        scrubber.SetHighlightSection(start, end);
+        ekgScrubber.SetHighlightSection(start, end);
+    }
+
+    public void ToggleFullscreenPosition(bool isFullscreen) => leaving.To(isFullscreen ? 1 : 0, MoveSeconds);
+
+    /// <summary>The panel stays in a picture of the heart, and goes down to where the bar was.</summary>
+    public void PrepareForScreenshot(bool takenScreenshot)
+    {
+        isCaptured = !takenScreenshot;
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        if (!IsActive) return;
+        ScreenRoom.Release(claim);
+        var taken = ScreenRoom.Taken;
+        float free = ScalingManager.ScaledScreenWidth() - taken.Left - taken.Right;
+        bool fillsWidth = UniversalAppMaster.IsIPhone() && !Screen.IsLandscape;
+        float width = fillsWidth ? free - 2 * Margin : MathF.Min(Width, free - 2 * Margin);
+        float bottom = Margin + taken.Bottom - (isCaptured ? ScreenRoom.BarsAt(ScreenEdge.Bottom) : 0);
+        container.At(Align.BottomLeft, taken.Left + Margin, float.Lerp(bottom, -GetHeight() - Space.XL, away)).SizeDelta =
+            new(width, GetHeight());
+
+        card.Rect.Height = RowHeight + ScrubberHeight + ekgHeight;
+        ekgWaveArea.Height = ekgHeight;
+        dialArea.Height = Dial.Height;
+        dialTab.Rect.Height = RowHeight + ScrubberHeight + Dial.Height;
+        dialTab.Object.SetActive(Dial.Height > ekgHeight);
+        ClaimRoom(free, width);
+    }
+
+    [Template("universal_assets/prefabs/BeatingHeartController"), CanvasPart(Order = CanvasOrder.InfoBox - 1)]
+    private static SceneObject Build() =>
+        new SceneObject("Beating Heart Controller").AsUi().Stretch().Object.Add<BeatingHeartController>().Built().Object;
+
+    private static HeartControlButton AddSwitch(UiComponent row, string icon, string textID, Action onClick)
+    {
+        var button = row.AddToolButton(icon, textID, onClick, captionSize: TypeScale.Caption - 2).Tall(RowHeight - Space.S).GrowWide();
+        button.AtLeast(width: 0).Get<LinearGroup>()!.Padding = (2, 0);
+        button.text!.AtLeast(width: 0);
+        return new(button);
+    }
+
+    private void FollowScreen()
+    {
+        OrientationManager.Required.onOrientationChange.Add(this, _ =>
+        {
+            UpdateUI();
+            DisplayOrientationWarning();
+        });
+        ScreenRoom.Changed.Add(this, UpdateUI);
+        ToolBar.Current.fullScreenChanged.Add(this, ToggleFullscreenPosition);
+        ToolBar.Current.hiddenForCapture.Add(this, hidden => PrepareForScreenshot(takenScreenshot: !hidden));
+    }
+
+    private void ClaimRoom(float free, float width)
+    {
+        if (away > 0.5f) return;
+        bool standsBeside = free - width - Margin - InfoBoxRoom.Width > HeartWidth * ScreenRoom.Height;
+
+        // On a phone that lies on its side an open ECG would leave no room at all, so it lies over the heart.
+        bool isLow = UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
+        claim.SizeDelta = new(width + Margin, Margin + RowHeight + ScrubberHeight + (EKGOn && !isLow ? BPMDial.OpenHeight : 0));
+        ScreenRoom.Reserve(claim, standsBeside ? ScreenEdge.Left : ScreenEdge.Bottom);
+    }
+
+    private void ShowRate(int bpm) => rate.Text = bpm.ToString(CultureInfo.InvariantCulture);
+
+    private BeatingHeartController Built()
+    {
+        container = Object.AsUi().AddChild("Container");
+        claim = container.AddChild("Claim").At(Align.BottomLeft);
+        card = container.AddPanel("Card", "heart_panel").Rounded(Metrics.Radius).Dock(Align.Bottom, RowHeight);
+        dialTab = container.AddPanel("Dial Tab", "heart_panel").Raised(4).Rounded(Metrics.Radius).At(Align.BottomLeft).Wide(DialWidth);
+        var row = container.AddChild("Buttons").Dock(Align.Bottom, RowHeight).Row(4, (Space.XS, 0), Align.Center);
+        AddDial(row);
+        playPauseAnimatedButton = row.AddIconButton("play", TogglePlayState, ButtonStyle.Primary).Sized(Metrics.Touch, RowHeight - Space.S);
+        playPauseAnimatedButton.Object.Name = "Play Pause";
+        bloodButton = AddSwitch(row, "blood", "heart_blood", ToggleBloodFlow);
+        bloodArrowButton = AddSwitch(row, "flow", "heart_arrows", ToggleBloodArrows);
+        conductionButton = AddSwitch(row, "impulse", "heart_conduction", ToggleConduction);
+        heartSoundsButton = AddSwitch(row, "speaker", "heart_sounds", ToggleHeartSounds);
+        ekgWaveButton = AddSwitch(row, "ecg", "heart_ecg", ToggleEKGWave);
+        AddScrubbers();
+        container.Hidden();
+        return this;
+    }
+
+    private void AddDial(UiRect row)
+    {
+        var button = row.AddPlainButton("Rate", () => Dial.ToggleBPMDial()).Column(0, default, Align.Center)
+            .Sized(DialWidth - Space.S, RowHeight - Space.S);
+        rate = button.AddWords("Number", TextStyle.Title with { ColorID = null }).OneLine(TextAnchor.MiddleCenter);
+        var unit = button.AddText("heart_bpm", TextStyle.Caption with { Size = TypeScale.Caption - 2, ColorID = null });
+        button.Showing(rate, unit.OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 6));
+
+        dialArea = container.AddChild("Dial Area").At(Align.BottomLeft, 4, RowHeight + ScrubberHeight - Space.S).Wide(DialWidth - 8)
+            .Masked();
+        Dial = dialArea.AddChild<BPMDial>("BPM Dial").Dock(Align.Top, BPMDial.OpenHeight).Built(new(button));
+        Dial.Resized.Add(_ => UpdateUI());
+        Dial.Selected.Add(ShowRate);
+    }
+
+    // The two lie one above the other, so that the handle points at its place in the ECG.
+    private void AddScrubbers()
+    {
+        HeartScrubber Add(UiComponent parent, string name)
+        {
+            var slider = parent.AddChild<HeartScrubber>(name).Blocking();
+            slider.ValueChanged.Add(OnScrubberValueChanged);
+            slider.HeldChanged.Add(HoldScrubber);
+            return slider;
+        }
+
+        ekgWaveArea = container.AddChild("ECG Area")
+            .Dock(Align.Bottom, 0, new Edges(DialWidth + Space.M, 0, Space.M, RowHeight + ScrubberHeight - Space.S)).Masked();
+        ekgScrubber = Add(ekgWaveArea, "ECG Scrubber").Dock(Align.Top, BPMDial.OpenHeight - Space.XS);
+        var paper = ekgScrubber.AddFill("Paper", "ecg_paper").Stretch().Rounded(Metrics.SmallRadius).Passive();
+        var range = paper.AddChild("Highlight").Stretch();
+        paper.AddChild<EcgTrace>("Trace").Stretch();
+        ekgScrubber.Marking(paper, range, "heart_panel_shade").Handle =
+            paper.AddFill("Cursor", "accent").Dock(Align.Left, 4).Pivoted(Align.Center).Rect;
+
+        scrubber = Add(container, "Scrubber")
+            .Dock(Align.Bottom, ScrubberHeight, new Edges(DialWidth + Space.M, 0, Space.M, RowHeight - Space.XS));
+        var track = scrubber.AddFill("Track", "line").Rounded(Corners.Full).Span(0, 0, 1);
+        track.Rect.SizeDelta = new(0, Space.XS);
+        scrubber.Marking(track, track.AddFill("Highlight", "accent_fill").Stretch().Rounded(Corners.Full), "clear").Handle =
+            track.AddFill("Handle", "on_fill").Sized(Metrics.SmallIcon).Rounded(Corners.Full).Outlined("accent_fill", 4).Rect;
+    }
+}
