@@ -19,6 +19,8 @@ public class OrganContactTests
     [InlineData("Lung, L", "Rib 04, L")]
     [InlineData("Lingula of lung, L", "Pericardium")]
     [InlineData("Pericardium", "Diaphragm")]
+    [InlineData("Ventricular myocardium, diaphragmatic wall, R", "Pericardium")]
+    [InlineData("Liver, segment VI", "Kidney, R")]
     [InlineData("Fossa ovalis", "Interatrial septum")]
     [InlineData("Fornix, L", "Corpus callosum")]
     [InlineData("Hypothalamus, L", "Thalamus, L")]

@@ -15,7 +15,7 @@ public class VolumeTests
     [InlineData("Lung, R", 1500, 3000)]
     [InlineData("Lung, L", 1300, 2600)]
     [InlineData("301460", 1200, 1800)] // liver
-    [InlineData("Spleen", 110, 250)]
+    [InlineData("Spleen", 140, 250)]
     [InlineData("Pancreas", 60, 110)]
     [InlineData("Kidney, L", 120, 190)]
     [InlineData("Kidney, R", 120, 190)]
@@ -53,6 +53,7 @@ public class VolumeTests
     [InlineData("Deltoid", 380)]
     [InlineData("Supraspinatus", 50)]
     [InlineData("Infraspinatus", 120)]
+    [InlineData("Subscapularis", 160)]
     [InlineData("Teres minor", 28)]
     [InlineData("Teres major", 45)]
     [InlineData("Biceps brachii", 145)]
@@ -95,10 +96,6 @@ public class VolumeTests
     [InlineData("Tibialis posterior", 95)]
     [InlineData("Flexor hallucis longus", 72)]
     public void AMuscleIsNearItsUsualSize(string label, double mean) => Assert.InRange(Millilitres(ShapedBody.Of(label + ", L")), 0.6 * mean, 1.3 * mean);
-
-    /// <summary>The usual mean is 160, but this scapula lies so close to the ribs that more than half of that would lie in the chest wall.</summary>
-    [Fact]
-    public void TheSubscapularisFillsTheRoomThatThereIs() => Assert.InRange(Millilitres(ShapedBody.Of("Subscapularis, L")), 65, 160);
 
     /// <summary>What the pieces of a surface hold together: where they overlap, the room counts once.</summary>
     public static double Millilitres(Surface surface)
