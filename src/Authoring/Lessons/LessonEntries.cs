@@ -52,6 +52,7 @@ public sealed class LessonContext(BuildContext build)
 {
     private readonly Dictionary<string, Block> owners = [];
 
+    public BuildContext Build => build;
     public Buckets Buckets { get; } = new(build);
     public ViewReader Views { get; } = new(build);
     public List<Photo> Photos { get; } = [];

@@ -5,6 +5,9 @@ public interface IStagedMode : IMode
 {
     /// <summary>Half the width and height that the subject takes about the middle of the picture, in halves of its height.</summary>
     Vector2 Stage { get; }
+
+    /// <summary>How far a panel of its own reaches in from the left or the bottom edge of the screen.</summary>
+    Edges Covered => default;
 }
 
 // The picture slides into the room that the box and the bars leave, and shrinks where that is too small. The camera's pose stays as it
@@ -24,18 +27,19 @@ public sealed partial class InfoBoxPositioner
     {
         var mode = ContentModes.First<IStagedMode>();
         if (mode == null && stagedLens == null) return;
-        Vector3 unstaged = UnstagedLens(), goal = mode == null ? unstaged : LensFor(mode.Stage);
+        Vector3 unstaged = UnstagedLens(), goal = mode == null ? unstaged : LensFor(mode);
         var lens = Vector3.Lerp(goal, stagedLens ?? unstaged, MathF.Exp(-Clock.Delta / StageLag));
         bool hasArrived = Vector3.Distance(lens, goal) < 0.001f;
         stagedLens = !hasArrived ? lens : mode == null ? null : goal;
         ShiftBody();
     }
 
-    private Vector3 LensFor(Vector2 stage)
+    private Vector3 LensFor(IStagedMode mode)
     {
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
         var free = FreeArea(screen, card.Height);
-        var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / stage;
+        free = Engine.Scene.Rect.Between(Vector2.Min(Vector2.Max(free.Min, new(mode.Covered.Left, mode.Covered.Bottom)), free.Max), free.Max);
+        var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
     }
 }

@@ -56,8 +56,8 @@ public sealed class Photographer(Session session)
         // Bars and the info box are not part of the picture, nor is the step aside that it takes for them.
         foreach (UiCanvas canvas in World.Roots.SelectMany(root => root.GetAllInChildren<UiCanvas>()))
             canvas.Draws = false;
-        Camera camera = ObjectInspectionCamera.Required.MainCamera;
-        (camera.LensShift, camera.LensZoom) = (default, 1);
+        foreach (Camera camera in ObjectInspectionCamera.Required.Object.GetAllInChildren<Camera>())
+            (camera.LensShift, camera.LensZoom) = (default, 1);
         return Graphics.Capture();
     }
 

@@ -6,3 +6,10 @@ namespace Veltis.Timeline;
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class ExtraSceneAttribute(string name) : KeyedPartAttribute(name);
+
+/// <summary>
+/// For scenes whose names only the content knows. Marks a method <c>static Func&lt;SceneObject, bool&gt;? BuilderOf(string scene)</c>,
+/// which answers null for a name that is not one of its own.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ExtraSceneSourceAttribute : PartAttribute;

@@ -114,7 +114,9 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
 
     private static Func<SceneObject, bool>? BuilderOf(string scene) =>
         Parts.Find<ExtraSceneAttribute>(scene)?.As<Func<SceneObject, bool>>()
-            ?? (Models.Has(scene) ? root => Models.Load(scene, root) : null);
+        ?? Parts.All<ExtraSceneSourceAttribute>().Select(source => source.As<Func<string, Func<SceneObject, bool>?>>()(scene))
+            .OfType<Func<SceneObject, bool>>().FirstOrDefault()
+        ?? (Models.Has(scene) ? root => Models.Load(scene, root) : null);
 
     private static void Attach(SceneObject root)
     {

@@ -32,7 +32,8 @@ public static class CameraRig
 
         // Drawn first: it paints the background, and the outline of the body behind an extra scene.
         var glass = new SceneObject(GlassBodyCameraName, camera);
-        glass.Add(new Camera { FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor, CullingMask = 0 });
+        glass.Add(new Camera { FieldOfView = FieldOfView, FarClip = FarClip, Depth = -1, Clear = ClearMode.SolidColor })
+            .CullingMask = 1 << BodyLayers.Scenery;
         glass.Add<StageBackground>();
         return rig;
     });

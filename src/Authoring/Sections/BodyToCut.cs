@@ -1,0 +1,63 @@
+using Authoring.Views;
+
+namespace Authoring.Sections;
+
+/// <summary>The body of one sex, ready to be measured and, in its finer meshes, cut.</summary>
+internal sealed class BodyToCut
+{
+    private const float BesideMidline = 6 * WorldFrame.UnitsPerMillimetre;
+
+    private readonly FinishedModel model;
+    private readonly Cast cast;
+    private readonly Warp build;
+    private readonly Dictionary<string, TableRow> rows;
+    private readonly Lazy<(Leaf Leaf, Mesh Mesh)[]> leaves;
+
+    public BodyToCut(FinishedModel model, Cast cast, Lazy<OrderedDictionary<string, Mesh>> fine, string sex)
+    {
+        (this.model, this.cast, Sex) = (model, cast, sex);
+        build = sex == "female" ? model.Woman.Value : new Warp([]);
+        rows = model.Tree.Rows.ToDictionary(row => row["id"]);
+        string[] own = [.. cast.Roots.SelectMany(root => cast.LeavesOf(root, sex))];
+        leaves = new(() => [.. own.Where(fine.Value.ContainsKey).Select(id => WithLeaf(id, build.Of(fine.Value[id])))]);
+        Skin = [.. own.Where(id => rows[id]["sides"] == "2").SelectMany(model.MeshesOf).Select(build.Of)];
+    }
+
+    public string Sex { get; }
+
+    /// <summary>The regions of the skin as they are seen from afar.</summary>
+    public Mesh[] Skin { get; }
+
+    /// <summary>The ids of the leaves that a line names, an array for each of its items. An item of the other sex has none.</summary>
+    public IEnumerable<string[]> Named(BlockLine line) => line.Items().Select(item =>
+        LeavesOf(line with { Value = item }).Select(id => TapTarget(id)["id"]).Distinct().ToArray());
+
+    public Bounds Extent(BlockLine line) =>
+        LeavesOf(line).SelectMany(model.MeshesOf).Aggregate(Bounds.Empty, (box, mesh) => box.Including(build.Of(mesh).Bounds))
+            is { IsEmpty: false } all ? all : throw line.Fault($"names nothing {Sex}");
+
+    public Cut[] CutBy(SectionPlane plane, TissueTable tissues)
+    {
+        // A scan has a thickness, so one down the midline shows the inner face of a hemisphere and not the empty cleft.
+        SectionPlane forCortex = plane.Orientation.Away.X != 0 && MathF.Abs(plane.Centre.X) < BesideMidline
+            ? plane with { Centre = plane.Centre with { X = BesideMidline } }
+            : plane;
+        return
+        [
+            .. from each in leaves.Value
+               let rule = tissues.For(each.Leaf)
+               let own = rule is { Treatment: Treatment.Cortex, GrowMm: > 0 } ? forCortex : plane
+               where rule.Treatment != Treatment.Omit && own.ToPixels(each.Mesh.Bounds.Min).Z * own.ToPixels(each.Mesh.Bounds.Max).Z < 0
+               let cut = Cut.Through(each.Leaf, each.Mesh, own)
+               where cut.Rim().Any() || rule.IsSkin
+               select cut,
+        ];
+    }
+
+    private IEnumerable<string> LeavesOf(BlockLine line) => cast.Named(line, "").SelectMany(id => cast.LeavesOf(id, Sex));
+
+    private TableRow TapTarget(string id) => rows[id]["label"].StartsWith('^') ? TapTarget(rows[id]["parent"]) : rows[id];
+
+    private (Leaf, Mesh) WithLeaf(string id, Mesh mesh) =>
+        (new Leaf(TapTarget(id)["id"], TapTarget(id)["label"], rows[id]["tissue"], mesh.Bounds), mesh);
+}

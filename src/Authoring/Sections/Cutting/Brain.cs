@@ -1,0 +1,94 @@
+namespace Authoring.Sections;
+
+/// <summary>The gyri of the model are shallow and solid. Here they get their furrows, and a ribbon of grey that follows those.</summary>
+internal static class Brain
+{
+    /// <summary>All in millimetres: between two furrows, their greatest depth, half their width, and the thickness of the grey.</summary>
+    private sealed record Folding(Treatment Treatment, float Spacing, float Depth, float Width, float Ribbon, float Winding);
+
+    private static readonly Folding Cerebrum = new(Treatment.Cortex, 11.5f, 30, 0.42f, 3, 0.3f);
+    private static readonly Folding Cerebellum = new(Treatment.Folia, 4.2f, 22, 0.2f, 2.1f, 0.08f);
+
+    public static void Fold(SectionMap map)
+    {
+        foreach (Folding folding in (Folding[])[Cerebrum, Cerebellum])
+            if (map.Pieces.Any(piece => piece.Rule.Treatment == folding.Treatment))
+                Fold(map, folding);
+    }
+
+    private static void Fold(SectionMap map, Folding folding)
+    {
+        bool[] folded = Masks.Each(pixel => map.Is(pixel, folding.Treatment));
+        bool[] outside = Masks.Each(pixel => map.Owner[pixel]?.Cut.Leaf.Tissue != "brain");
+
+        // Clefts between the pieces of the model, deep within, are no surface.
+        outside = Masks.Of(Masks.Pieces(Masks.Each(pixel => outside[pixel] || IsBetweenGyri(map, pixel)))
+            .Where(piece => piece.Count > map.Pixels(14) * map.Pixels(14)).SelectMany(piece => piece));
+        float[] depth = Masks.Blurred(Masks.DistanceTo(outside), map.Pixels(1.2f));
+        bool runsAlong = folding == Cerebellum && map.Plane.Orientation.Away.X == 0;
+        foreach (int pixel in (runsAlong ? Layers(map, folding, depth) : Furrows(map, folding, folded, depth)).Where(pixel => folded[pixel]))
+            outside[pixel] = true;
+
+        // The crowns of the gyri are round.
+        float crown = map.Pixels(folding.Ribbon);
+        bool[] rounded = Masks.Dilated(Masks.Eroded(Masks.Inverse(outside), crown), crown + 0.5f);
+        float[] toFluid = Masks.DistanceTo(Masks.Each(pixel => outside[pixel]));
+        (Matter grey, Matter fluid) = (map.Table["grey"], map.Table["csf"]);
+        foreach (int pixel in Masks.Where(pixel => folded[pixel]))
+        {
+            if (outside[pixel] || (!rounded[pixel] && toFluid[pixel] < 0.3f * crown)) map.Matter[pixel] = fluid;
+            else if (toFluid[pixel] < crown) map.Matter[pixel] = grey;
+        }
+    }
+
+    private static bool IsBetweenGyri(SectionMap map, int pixel)
+    {
+        bool IsGyrus(int at) => map.Is(at, Treatment.Cortex) && map.Owner[at]!.Rule.GrowMm > 0;
+        bool Differs(int side) => Masks.Beside(pixel, side) is var next && IsGyrus(next) && map.Owner[next] != map.Owner[pixel];
+        return IsGyrus(pixel) && (Differs(0) || Differs(1) || Differs(2) || Differs(3));
+    }
+
+    /// <summary>Each starts at the surface and winds inward for as long as it keeps clear of the others.</summary>
+    private static IEnumerable<int> Furrows(SectionMap map, Folding folding, bool[] folded, float[] depth)
+    {
+        var taken = new bool[Masks.Count];
+        var mouths = new List<Vector2>();
+        float step = map.Pixels(1);
+        foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f).OrderBy(pixel => Noise.White(pixel, 3)))
+        {
+            Vector2 place = Masks.PlaceOf(start), inward = Slope(depth, start);
+            if (inward.Length() < 0.6f || mouths.Exists(other => Vector2.Distance(other, place) < map.Pixels(folding.Spacing))) continue;
+            mouths.Add(place);
+            inward = Vector2.Normalize(inward);
+            List<Vector2> course = [place - 2 * step * inward];
+            for (int left = (int)(folding.Depth * (0.45f + 0.55f * Noise.White(start, 5))); left > 0; left--)
+            {
+                int ahead = Masks.PixelAt(place + inward * map.Pixels(folding.Ribbon + 2));
+                if (ahead < 0 || !folded[ahead] || taken[ahead] || depth[ahead] < depth[Masks.PixelAt(place)] - 3 * step) break;
+                inward = Vector2.Transform(inward, Matrix3x2.CreateRotation(folding.Winding * Noise.Smooth(new Vector2(left / 7f, start % 997 + 0.5f))));
+                place += inward * step;
+                course.Add(place);
+            }
+            if (course.Count < 4) continue;
+            foreach ((Vector2 from, Vector2 to) in course.Zip(course.Skip(1)))
+            {
+                foreach (int pixel in Masks.Stroke(from, to, map.Pixels(folding.Ribbon * 1.3f)))
+                    taken[pixel] = true;
+                foreach (int pixel in Masks.Stroke(from, to, MathF.Max(0.7f, map.Pixels(folding.Width))))
+                    yield return pixel;
+            }
+        }
+    }
+
+    /// <summary>The leaves of the cerebellum run from side to side, so all but a sagittal plane show them like the skins of an onion.</summary>
+    private static List<int> Layers(SectionMap map, Folding folding, float[] depth) => Masks.Where(pixel =>
+    {
+        if (!map.Is(pixel, folding.Treatment)) return false;
+        Vector2 place = map.MillimetresAt(pixel);
+        float deep = depth[pixel] / map.Pixels(1) + 2.2f * Noise.Smooth(place / 15);
+        return deep < folding.Depth && deep % folding.Spacing < 1.6f * folding.Width && Noise.Smooth(place / 6) > -0.12f;
+    });
+
+    private static Vector2 Slope(float[] values, int pixel) => new Vector2(
+        values[Masks.Beside(pixel, 1)] - values[Masks.Beside(pixel, 0)], values[Masks.Beside(pixel, 3)] - values[Masks.Beside(pixel, 2)]) / 2;
+}

@@ -1,0 +1,78 @@
+namespace Authoring.Sections;
+
+/// <summary>A leaf of the body, as its tree has it. One that hands taps on to its group goes by the group's id and label.</summary>
+public sealed record Leaf(string Id, string Label, string Tissue, Bounds Bounds);
+
+public readonly record struct Segment(Vector2 From, Vector2 To, bool IsTendon);
+
+/// <summary>Where a plane passes through the surface of a leaf, in pixels. All segments run the same way round what is inside.</summary>
+public sealed record Cut(Leaf Leaf, Segment[] Segments)
+{
+    private const int Side = SectionPlane.Side;
+
+    public static Cut Through(Leaf leaf, Mesh mesh, SectionPlane plane)
+    {
+        var points = new Vector3[mesh.Vertices.Length];
+        for (int i = 0; i < points.Length; i++)
+            points[i] = plane.ToPixels(mesh.Vertices[i].Position);
+
+        var segments = new List<Segment>();
+        ReadOnlySpan<int> corners = mesh.Triangles;
+        for (int first = 0; first < corners.Length; first += 3)
+        {
+            Vector2? entry = null, exit = null;
+            for (int corner = 0; corner < 3; corner++)
+            {
+                Vector3 a = points[corners[first + corner]], b = points[corners[first + (corner + 1) % 3]];
+                if (a.Z < 0 && b.Z >= 0) entry = Crossing(a, b);
+                else if (b.Z < 0 && a.Z >= 0) exit = Crossing(b, a);
+            }
+            if (entry is { } from && exit is { } to)
+                segments.Add(new Segment(from, to, leaf.Tissue == "muscle" && mesh.Vertices[corners[first]].Blend > 0.8f));
+        }
+        return new Cut(leaf, [.. segments]);
+    }
+
+    /// <summary>
+    /// The pixels inside, by the winding rule: pieces may overlap and a lumen stays free. A row that slips through a gap of an open
+    /// surface is filled only as far as its last crossing.
+    /// </summary>
+    public static List<int> Fill(IEnumerable<Segment> segments)
+    {
+        var crossings = new List<(int Row, float X, int Turn)>();
+        foreach ((Vector2 from, Vector2 to, _) in segments)
+        {
+            int last = Math.Min(Side, (int)MathF.Ceiling(MathF.Max(from.Y, to.Y) - 0.5f));
+            for (int row = Math.Max(0, (int)MathF.Ceiling(MathF.Min(from.Y, to.Y) - 0.5f)); row < last; row++)
+                crossings.Add((row, float.Lerp(from.X, to.X, (row + 0.5f - from.Y) / (to.Y - from.Y)), to.Y > from.Y ? -1 : 1));
+        }
+        crossings.Sort();
+
+        var pixels = new List<int>();
+        int winding = 0;
+        for (int i = 0; i + 1 < crossings.Count; i++)
+        {
+            (int row, float x, int turn) = crossings[i];
+            winding = crossings[i + 1].Row == row ? winding + turn : 0;
+            int end = winding > 0 ? Math.Min(Side, (int)MathF.Round(crossings[i + 1].X)) : 0;
+            for (int column = Math.Max(0, (int)MathF.Round(x)); column < end; column++)
+                pixels.Add(row * Side + column);
+        }
+        return pixels;
+    }
+
+    /// <summary>The pixels that the surface itself passes, so that what is thinner than a pixel is not lost.</summary>
+    public IEnumerable<int> Rim()
+    {
+        foreach ((Vector2 from, Vector2 to, _) in Segments)
+        {
+            int steps = 1 + (int)(2 * Vector2.Distance(from, to));
+            for (int step = 0; step <= steps; step++)
+                if (Vector2.Lerp(from, to, (float)step / steps) is { X: >= 0 and < Side, Y: >= 0 and < Side } point)
+                    yield return (int)point.Y * Side + (int)point.X;
+        }
+    }
+
+    // Always from the near end, so that the two triangles at an edge find the very same point.
+    private static Vector2 Crossing(Vector3 near, Vector3 far) => Vector3.Lerp(near, far, near.Z / (near.Z - far.Z)).AsVector2();
+}

@@ -1,0 +1,39 @@
+namespace Authoring.Sections;
+
+/// <summary>Puts blood into the heart, air into the windpipe and its contents into the gut.</summary>
+internal static class Hollows
+{
+    /// <summary>A lumen belongs to its wall; what a "room" encloses belongs to nobody, and others may grow into it.</summary>
+    public static void Fill(SectionMap map)
+    {
+        foreach (var organ in map.Pieces.GroupBy(piece => piece.Organ))
+        {
+            if (organ.Where(piece => piece.Rule.Lumen is not null).ToArray() is not [var first, ..] owners) continue;
+            bool[] walls = Masks.Of(organ.SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())));
+            bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(organ.Max(piece => piece.Rule.SpanMm))));
+            Func<int, Piece> wallAt = SectionMap.NearestOf(owners, pixel => whole[pixel] && map.IsFree(pixel));
+            foreach (int pixel in Masks.Where(pixel => whole[pixel] && map.IsFree(pixel)))
+            {
+                Piece wall = wallAt(pixel);
+                if (wall.Rule.Treatment == Treatment.Room && !walls[pixel]) map.Matter[pixel] = wall.Rule.Lumen!;
+                else map.Give(pixel, wall, walls[pixel] ? wall.Rule.Matter : wall.Rule.Lumen!);
+            }
+            if (first.Rule is { Treatment: Treatment.Room } room)
+                Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
+        }
+    }
+
+    /// <summary>The patient lies on the back, so gas gathers toward the belly, over a level surface. Some loops hold none.</summary>
+    public static void RaiseGas(SectionMap map)
+    {
+        Matter air = map.Table["air"];
+        float BackAt(int pixel) => map.InWorld(pixel).Z;
+        foreach ((int index, List<int> lumen) in Masks.Pieces(Masks.Each(pixel => map.Matter[pixel].Gas > 0)).Index())
+        {
+            float usual = map.Matter[lumen[0]].Gas, share = usual + 0.5f * (1 - 2 * usual) * (2 * Noise.White(index, map.Seed) - 1.2f);
+            float level = float.Lerp(lumen.Min(BackAt), lumen.Max(BackAt), share);
+            foreach (int pixel in lumen.Where(pixel => BackAt(pixel) < level))
+                map.Matter[pixel] = air;
+        }
+    }
+}

@@ -1,0 +1,66 @@
+namespace Authoring.Sections;
+
+/// <summary>Finds a place for every structure's pin, and chooses those that are shown without being asked for.</summary>
+public sealed class Pins
+{
+    /// <summary>Up to so many, the largest structures get a pin beside those that the author names.</summary>
+    private const int Wanted = 20;
+
+    /// <summary>In pixels: the room between two pins, more for those that only fill up, and the depth that is deep enough.</summary>
+    private const float Apart = 36, WellApart = 70, Deep = 16, Border = 24;
+
+    private readonly IReadOnlyDictionary<string, List<int>> regions;
+    private readonly float[] depth;
+    private readonly Dictionary<string, int> shown = [];
+
+    /// <param name="named">The ids of the leaves of each structure that should have a pin, the most important first.</param>
+    public Pins(SectionMap map, IReadOnlyDictionary<string, List<int>> regions, IEnumerable<string[]> named)
+    {
+        this.regions = regions;
+        var numbers = new int[Masks.Count];
+        foreach ((int index, List<int> pixels) in regions.Values.Index())
+            pixels.ForEach(pixel => numbers[pixel] = index + 1);
+        depth = Masks.DepthIn(numbers);
+
+        // The small ones have the least choice of place.
+        string[][] present = [.. named.Select(ids => ids.Where(regions.ContainsKey).ToArray())];
+        foreach (string[] ids in present.OrderBy(ids => ids.Sum(id => regions[id].Count)))
+            Show(ids, Apart);
+
+        HashSet<string> done = [.. present.SelectMany(ids => ids)];
+        var others = map.Pieces.Where(piece => !piece.Rule.IsSkin).Select(piece => piece.Cut.Leaf)
+            .Where(leaf => regions.ContainsKey(leaf.Id) && !done.Contains(leaf.Id))
+            .GroupBy(leaf => leaf.Label.Split(',')[0], leaf => leaf.Id)
+            .OrderByDescending(ids => ids.Sum(id => regions[id].Count));
+        foreach (var ids in others.TakeWhile(_ => shown.Count < Wanted))
+            Show(ids, WellApart);
+    }
+
+    public bool IsShown(string id) => shown.ContainsKey(id);
+
+    /// <summary>From 0 to 1, from the bottom left.</summary>
+    public Vector2 PlaceOf(string id)
+    {
+        Vector2 place = Masks.PlaceOf(shown.TryGetValue(id, out int pixel) ? pixel : regions[id].MaxBy(at => depth[at])) / Masks.Side;
+        return place with { Y = 1 - place.Y };
+    }
+
+    private void Show(IEnumerable<string> ids, float apart)
+    {
+        Vector2[] taken = [.. shown.Values.Select(Masks.PlaceOf)];
+        (string? Id, int Pixel, float Score) best = (null, 0, 0);
+        foreach (string id in ids.Where(id => !shown.ContainsKey(id)))
+            foreach (int pixel in regions[id])
+            {
+                Vector2 place = Masks.PlaceOf(pixel);
+                float room = 2 * WellApart;
+                foreach (Vector2 other in taken)
+                    room = MathF.Min(room, Vector2.Distance(other, place));
+                float score = MathF.Min(depth[pixel], Deep) * (1 + 0.002f * room) + 0.05f * depth[pixel];
+                if (room >= apart && score > best.Score && place == Vector2.Clamp(place, new(Border), new(Masks.Side - Border)))
+                    best = (id, pixel, score);
+            }
+        if (best.Id is not null)
+            shown[best.Id] = best.Pixel;
+    }
+}

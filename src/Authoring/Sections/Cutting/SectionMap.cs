@@ -1,0 +1,177 @@
+namespace Authoring.Sections;
+
+/// <summary>A structure in a section. Those of one organ have the same number.</summary>
+public sealed record Piece(Cut Cut, TissueRule Rule, int Organ);
+
+/// <param name="FatMm">The models are very lean; so much is added under the skin.</param>
+/// <param name="LiftsArms">Arms that touch the trunk are left out, as a patient lifts them for a scan.</param>
+public readonly record struct Posture(float FatMm, bool LiftsArms);
+
+/// <summary>
+/// Says of every pixel of a section whose it is and what it is made of. The models leave room between them that the living body does
+/// not have, and have no inner structure, so a bare cut is only the beginning.
+/// </summary>
+public sealed class SectionMap
+{
+    private const float SkinMm = 1.4f, TendonMm = 2, ArmMm = 84;
+
+    /// <summary>The scalp of the model has its hair in it. Down to so far below the crown it is shaved to this thickness.</summary>
+    private const float ScalpMm = 6, ShavedMm = 80;
+
+    /// <summary>How far the outlines stray from the models, and over what length: no body is as regular as they are.</summary>
+    private const float StrayMm = 1.1f, StrayLengthMm = 26;
+
+    public SectionMap(SectionPlane plane, IEnumerable<Cut> cuts, TissueTable table, Posture posture)
+    {
+        (Plane, Table) = (plane, table);
+        Pieces = [.. PiecesOf(cuts)];
+        Inside = Outline(posture);
+        (Matter fat, Matter air) = (table["fat"], table["air"]);
+        Room = Array.ConvertAll(Inside, isInside => isInside ? fat : air);
+        Matter = [.. Room];
+
+        PaintPieces();
+        Shave();
+        Hollows.Fill(this);
+        Bones.LineJoints(this);
+        Growth.Spread(this);
+        PaintSkin();
+        Brain.Fold(this);
+        PaintRims();
+        Bones.Harden(this);
+        Bones.RingDiscs(this);
+        Twigs.Scatter(this);
+        Hollows.RaiseGas(this);
+    }
+
+    public SectionPlane Plane { get; }
+    public TissueTable Table { get; }
+    public IReadOnlyList<Piece> Pieces { get; }
+
+    /// <summary>What lies within the skin.</summary>
+    public bool[] Inside { get; }
+
+    /// <summary>Null between the structures.</summary>
+    public Piece?[] Owner { get; } = new Piece?[Masks.Count];
+
+    public Matter[] Matter { get; }
+
+    /// <summary>What fills a place if no structure does.</summary>
+    public Matter[] Room { get; }
+
+    /// <summary>In pixels: how deep each lies in its organ, or in the room between them.</summary>
+    public float[] Depth { get; private set; } = [];
+
+    /// <summary>Differs from one section to the next, so that what is left to chance does too.</summary>
+    public int Seed => Pieces.Count;
+
+    public float Pixels(float millimetres) => millimetres * Plane.PixelsPerMm;
+
+    public Vector2 MillimetresAt(int pixel) => Masks.PlaceOf(pixel) / Plane.PixelsPerMm;
+
+    public Vector3 InWorld(int pixel) => Plane.ToWorld(new Vector3(Masks.PlaceOf(pixel), 0));
+
+    public bool IsFree(int pixel) => Inside[pixel] && Owner[pixel] is null;
+
+    public bool Is(int pixel, Treatment treatment) => Owner[pixel]?.Rule.Treatment == treatment;
+
+    public void Give(int pixel, Piece owner, Matter matter) => (Owner[pixel], Matter[pixel]) = (owner, matter);
+
+    public void Free(int pixel) => (Owner[pixel], Matter[pixel]) = (null, Room[pixel]);
+
+    public int[] Organs() => Masks.Each(pixel => Owner[pixel]?.Organ ?? -1);
+
+    /// <summary>Tells for any pixel which of some pieces is nearest, on a way that keeps to the open pixels.</summary>
+    public static Func<int, Piece> NearestOf(IReadOnlyList<Piece> pieces, Func<int, bool> isOpen)
+    {
+        var nearest = new Piece[Masks.Count];
+        var queue = new Queue<int>();
+        void Reach(int pixel, Piece piece)
+        {
+            if (nearest[pixel] is not null) return;
+            nearest[pixel] = piece;
+            queue.Enqueue(pixel);
+        }
+
+        foreach (Piece piece in pieces)
+            foreach (int pixel in piece.Cut.Rim())
+                Reach(pixel, piece);
+        while (queue.TryDequeue(out int pixel))
+            for (int side = 0; side < 4; side++)
+                if (isOpen(Masks.Beside(pixel, side)))
+                    Reach(Masks.Beside(pixel, side), nearest[pixel]);
+        return pixel => nearest[pixel] ?? pieces[0];
+    }
+
+    private IEnumerable<Piece> Skin => Pieces.Where(piece => piece.Rule.IsSkin);
+
+    private IEnumerable<Piece> PiecesOf(IEnumerable<Cut> cuts)
+    {
+        Vector2 Strayed(Vector2 point) => point + Pixels(StrayMm) * Noise.Drift(point / Pixels(StrayLengthMm));
+        var organs = new Dictionary<string, int>();
+        foreach (Cut cut in cuts)
+        {
+            TissueRule rule = Table.For(cut.Leaf);
+            string organ = rule.Organ == "" ? cut.Leaf.Id : rule.Organ;
+            organs.TryAdd(organ, organs.Count);
+            Segment[] strayed = Array.ConvertAll(cut.Segments, line => line with { From = Strayed(line.From), To = Strayed(line.To) });
+            yield return new Piece(cut with { Segments = strayed }, rule, organs[organ]);
+        }
+    }
+
+    /// <summary>An arm that hangs beside the trunk, or the other leg, is left out.</summary>
+    private bool[] Outline(Posture posture)
+    {
+        float parting = posture.LiftsArms ? Pixels(ArmMm) : 0;
+        bool[] cores = Masks.Eroded(Masks.Of(Cut.Fill(Skin.SelectMany(piece => piece.Cut.Segments))), parting);
+        List<int> largest = Masks.Pieces(cores).MaxBy(piece => piece.Count) ?? throw new FormatException("A section misses the body.");
+        return Masks.Dilated(Masks.Of(largest), parting + Pixels(posture.FatMm));
+    }
+
+    /// <summary>Within a layer the larger come first, so of nested structures the inner wins.</summary>
+    private void PaintPieces()
+    {
+        var filled = Pieces.Except(Skin).Select(piece => (Piece: piece, Pixels: Cut.Fill(piece.Cut.Segments)))
+            .OrderBy(each => each.Piece.Rule.Layer).ThenByDescending(each => each.Pixels.Count);
+        foreach ((Piece piece, List<int> pixels) in filled)
+        {
+            float swell = Pixels(piece.Rule.SwellMm);
+            IEnumerable<int> rim = swell > 0 ? piece.Cut.Segments.SelectMany(line => Masks.Stroke(line.From, line.To, swell)) : [];
+            foreach (int pixel in pixels.Concat(rim).Where(pixel => Inside[pixel]))
+                Give(pixel, piece, piece.Rule.Matter);
+            IEnumerable<int> tendon = piece.Cut.Segments.Where(line => line.IsTendon)
+                .SelectMany(line => Masks.Stroke(line.From, line.To, Pixels(TendonMm)));
+            foreach (int pixel in tendon.Where(pixel => Owner[pixel] == piece))
+                Matter[pixel] = Table["sinew"];
+        }
+    }
+
+    private void Shave()
+    {
+        if (Pieces.FirstOrDefault(piece => piece.Rule.Treatment == Treatment.Scalp) is not { } scalp) return;
+        float[] height = Masks.DistanceTo(Masks.WithoutHoles(Masks.Closed(
+            Masks.Each(pixel => Owner[pixel]?.Cut.Leaf.Tissue is "bone" or "muscle" or "dura"), Pixels(3))));
+        float BelowCrown(int pixel) => (scalp.Cut.Leaf.Bounds.Max.Y - InWorld(pixel).Y) / WorldFrame.UnitsPerMillimetre;
+        foreach (int pixel in Masks.Where(pixel => height[pixel] > Pixels(ScalpMm + 0.3f * MathF.Max(0, BelowCrown(pixel) - ShavedMm))))
+        {
+            (Inside[pixel], Room[pixel]) = (false, Table["air"]);
+            Free(pixel);
+        }
+    }
+
+    private void PaintSkin()
+    {
+        bool[] beneath = Masks.Eroded(Inside, MathF.Max(Pixels(SkinMm), 2.5f));
+        Func<int, Piece> regionAt = NearestOf([.. Skin], pixel => Inside[pixel]);
+        foreach (int pixel in Masks.Where(pixel => IsFree(pixel) && !beneath[pixel]))
+            Give(pixel, regionAt(pixel), regionAt(pixel).Rule.Matter);
+    }
+
+    private void PaintRims()
+    {
+        Depth = Masks.DepthIn(Organs());
+        for (int pixel = 0; pixel < Masks.Count; pixel++)
+            if (Owner[pixel]?.Rule is { Rim: { } rim } rule && Depth[pixel] <= Pixels(rule.RimMm))
+                Matter[pixel] = rim;
+    }
+}

@@ -1,0 +1,100 @@
+namespace Veltis.Modes;
+
+// A tap on a pin, or anywhere on its structure, selects that in the model; what is selected there lights its pin.
+public sealed partial class CrossSectionSliceViewer
+{
+    private const float doubleClickTime = 0.6f, PinSize = 18, PinReach = 36, LitScale = 1.3f;
+
+    private readonly List<(SlicePin Pin, ToggleCS Look)> pins = [];
+    private double lastPinClick;
+    private string? lastPinID;
+
+    public bool ShowsPins => pinParent.Object.ActiveSelf;
+
+    public void TogglePinButtons()
+    {
+        PemrodAnalyticsWrapper.doEventHit(ControlsCategory, "CS: Pins", ShowsPins ? "Off" : "On");
+        EnablePinButtons(!ShowsPins);
+    }
+
+    public void SelectPins()
+    {
+        if (!IsActive) return;
+        var selection = SelectionFunctions.Required;
+        HashSet<string> selected = [.. selection.SelectedObjects.Append(selection.LastSelectedObject).Select(UtilityFunctions.getID)];
+        foreach (var (pin, look) in pins)
+        {
+            bool isLit = selected.Contains(pin.ObjectID);
+            look.setState(isLit);
+            look.Rect.LocalScale = new(isLit ? LitScale : 1);
+            look.Rect.Parent!.Object.SetActive(isLit || pin.IsMain);
+        }
+    }
+
+    private static void ZoomOnPinStructure(SceneObject structure)
+    {
+        var (orbit, camera) = (ObjectInspectionCamera.Required, CameraFunctions.Required);
+        var box = VisibilityFunctions.BoundsOf(structure);
+
+        // The picture is shrunk to fit beside the panel, and a speck is nothing without its neighbours.
+        const float LeastDistance = 1.2f;
+        float distance = MathF.Max(CameraFunctions.DistanceToFrame(box.Size), LeastDistance);
+        PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
+        camera.AnimateTo(new(orbit.ToRigSpace(box.Center), orbit.X, orbit.Y, distance), camera.defaultDuration);
+    }
+
+    private void InitPinButtons()
+    {
+        foreach (var pin in image?.Pins ?? [])
+        {
+            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(PinReach).OnClick(() => ClickPin(pin.ObjectID));
+            button.AnchorMin = button.AnchorMax = pin.Place;
+            button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);
+            var dot = button.AddFill("Dot", "xsection_pin_up").Sized(PinSize).Rounded(Corners.Full).Outlined("on_fill").Passive();
+            pins.Add((pin, dot.Object.Add(new ToggleCS { upColorID = "xsection_pin_up", downColorID = "xsection_pin_down" })));
+        }
+        EnablePinButtons(true);
+    }
+
+    private void EnablePinButtons(bool val)
+    {
+        pinParent.Object.SetActive(val);
+        pinsButton.Reflect(val);
+        SelectPins();
+    }
+
+    private void ClickPicture(Vector2 pixels)
+    {
+        var area = picture.Rect.ScreenArea;
+        if (SliceStack.instance?.StructureAt(lastImage, (pixels - area.Min) / area.Size) is { } id) ClickPin(id);
+        else if (SelectionFunctions.Required.SelectedObjects.Count > 0)
+        {
+            SelectionFunctions.Required.deselectAll();
+            HistoryManager.Required.RecordEvent(isDeselectAll: true);
+        }
+    }
+
+    private void ClickPin(string id)
+    {
+        if (CrossSectionManager.Required.IsAnimating() || XMLFunctions.Required.Find(id) is not { } structure) return;
+        if (id == lastPinID && Clock.Time - lastPinClick < doubleClickTime)
+        {
+            ZoomOnPinStructure(structure);
+            return;
+        }
+        var selection = SelectionFunctions.Required;
+        selection.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
+        VisibilityFunctions.Required.showObjectByID(id);
+        selection.selectObjectByID(id);
+        selection.setLastSelectedObject(structure, "");
+        SelectPins();
+        HistoryManager.Required.RecordEvent(toSelect: id, toShow: id, isDeselectAll: true);
+        (lastPinClick, lastPinID) = (Clock.Time, id);
+        PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Pin click", UtilityFunctions.WithoutPieceSuffix(id));
+    }
+
+    private sealed class PictureTaps(Action<Vector2> tapped) : UiComponent, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent pointer) => tapped(pointer.Position);
+    }
+}

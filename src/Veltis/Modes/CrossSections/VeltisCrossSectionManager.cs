@@ -1,0 +1,120 @@
+namespace Veltis.Modes;
+
+/// <summary>Shows one slice of a unit: the slab in the body, its pictures in the viewer, and its story in the info box.</summary>
+[MainScenePart]
+public sealed class VeltisCrossSectionManager : Singleton<VeltisCrossSectionManager>, IInfoBoxSource, IStagedMode, ISavedMode
+{
+    /// <summary>Raised with what the next start should come back to.</summary>
+    public Signal<VeltisCrossSectionSlice> Opened { get; } = new();
+
+    public bool IsActive => CurrentSlice != null;
+
+    public bool IsLoading { get; private set; }
+
+    public VeltisCrossSectionSlice? CurrentSlice { get; private set; }
+
+    public string CurrentStoryText => CurrentSlice?.StoryText ?? "";
+
+    public string CurrentTitle => CurrentSlice?.Title ?? "";
+
+    bool IMode.IsOn => IsActive;
+    ModeRank IMode.Rank => ModeRank.Story;
+    string IMode.ScreenName => CrossSectionManager.ScreenName;
+
+    ModeTraits IMode.Traits =>
+        ModeTraits.ShowsSlices | ModeTraits.OwnView | (CurrentSlice is { HasGenderToggle: true } ? ModeTraits.None : ModeTraits.NoSexChange);
+
+    string IInfoBoxSource.Title => CurrentTitle;
+    string IInfoBoxSource.StoryText => CurrentStoryText;
+    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
+
+    InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.TellsStory | InfoBoxTraits.NoDetails
+        | (UniversalAppMaster.IsIPad() ? InfoBoxTraits.OpensStory : InfoBoxTraits.None)
+        | (CurrentSlice is { HasBreadcrumbTrail: true } ? InfoBoxTraits.None : InfoBoxTraits.NoTrail);
+
+    Vector2 IStagedMode.Stage => SliceStack.Stage;
+    Edges IStagedMode.Covered => CrossSectionSliceViewer.Required.Covered;
+    Picture? ISavedMode.Thumbnail => CrossSectionSliceViewer.Required.ShownPicture;
+
+    /// <summary>Leaves all other content and opens the slice. A saved one keeps its own view, and takes the rest from the one that ships.</summary>
+    /// <param name="report">Tells the usage statistics how the user came to it.</param>
+    public void LoadCrossSectionSlice(VeltisCrossSectionSlice crossSectionSlice, Action? report = null)
+    {
+        var slice = VeltisCrossSectionLoader.Required.GetUpdatedContent(crossSectionSlice)!;
+        ContentLauncher.Required.Open(new(Open) { Scene = SceneOf(slice), Report = report });
+
+        void Open()
+        {
+            (CurrentSlice, IsLoading) = (slice, true);
+            PopulateWithContent(crossSectionSlice);
+            ContentModes.Changed.Raise();
+            InfoBoxPositioner.Required.Open();
+            MainButtonsControl.Required.OpenStory();
+            DefinitionsAndDiseasesControl.Required.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
+            IsLoading = false;
+            Opened.Raise(slice);
+        }
+    }
+
+    /// <summary>The same for a shipped slice. False when none has this id.</summary>
+    public bool OpenSlice(string id)
+    {
+        if (VeltisCrossSectionLoader.Required.GetContentWithID(id) is not { } slice) return false;
+        LoadCrossSectionSlice(slice);
+        return true;
+    }
+
+    public void ExitAndCleanUp()
+    {
+        if (!IsActive) return;
+        CurrentSlice = null;
+        guiMenu.Required.destroyExtraScenes();
+        CrossSectionSliceViewer.Required.Close();
+        ObjectInspectionCamera.Required.LimitRotation(false);
+        MainButtonsControl.Required.CleanUpButtonsFromCrossSection();
+    }
+
+    void IMode.Leave(bool replay) => ExitAndCleanUp();
+
+    InfoBoxState IInfoBoxSource.NewState() => new InfoBoxVeltisCrossSectionState();
+
+    LibraryEntry ISavedMode.NewEntry(string name, string timeline) => new CrossSectionLibraryEntry(name, timeline, CurrentSlice!);
+
+    protected override void Wake() => ContentModes.Register(this);
+
+    protected override void Begin()
+    {
+        ExtraScenes.Required.Unloaded.Add(this, ExitAndCleanUp);
+        VeltisCrossSectionLoader.Required.onContentLoaderUpdateComplete.Add(this, () =>
+        {
+            if (IsActive) ContentModes.Changed.Raise();
+        });
+
+        // What was selected or hidden lies in the slab of the other sex.
+        GenderController.Required.genderChangeEvent.Add(this, sex =>
+        {
+            if (CurrentSlice is not { HasGenderToggle: true } slice) return;
+            SelectionFunctions.Required.deselectAll();
+            VisibilityFunctions.Required.showObjectByID(SliceImage.NameFor(slice.Id, sex), force: true);
+        });
+    }
+
+    private static string SceneOf(VeltisCrossSectionSlice slice) => slice.Scene == VeltisCrossSectionSlice.NoScene ? "" : slice.Scene;
+
+    private void PopulateWithContent(VeltisCrossSectionSlice crossSectionSlice)
+    {
+        var orbit = ObjectInspectionCamera.Required;
+        string scene = SceneOf(CurrentSlice!);
+        HistoryManager.Required.HaltHistory(false);
+        orbit.LimitRotation(scene != "");
+        string timeline = crossSectionSlice.Timeline + orbit.GetLimitRotationString();
+        if (ViewLoader.Required.executeCustomView(new(crossSectionSlice.Id, timeline, 0, GenderController.Male, scene)))
+        {
+            // Where the camera stood in another scene means nothing in this one.
+            TimelineManagerFunctions.Required.executeKeyframeCamera(0);
+            HistoryManager.Required.TrackHistoryFromView(timeline);
+        }
+        if (scene != "") CrossSectionSliceViewer.Required.OpenBeside();
+        else Log.Warning("Cross section slice does not have a scene. This is probably wrong?");
+    }
+}
