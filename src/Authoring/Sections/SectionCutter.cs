@@ -32,7 +32,8 @@ internal sealed class SectionCutter
         tissues = new TissueTable(build.ReadTable(Tables[0]), build.ReadTable(Tables[1]));
 
         // The source of the finer meshes holds that of the form in which all meshes are stored.
-        tablesKey = BuildCache.SourceOf("near") + BuildCache.Hash(string.Concat(Tables.Select(table => File.ReadAllText(build.Content(table)))));
+        tablesKey = BuildCache.SourceOf("near")
+            + BuildCache.Hash(string.Concat(Tables.Select(table => File.ReadAllText(build.Content(table)))));
         bodyKey = string.Concat(((string[])["near.bin", "tree.tsv", "woman.tsv"])
             .Select(file => StepStamp.Hash(build.ReadShipped($"Models/{FinishedModel.Body}_{file}"))));
         var model = new FinishedModel(build);
@@ -51,7 +52,8 @@ internal sealed class SectionCutter
         var cuts = new Lazy<Cut[]>(() => recipe.Body.CutBy(recipe.Plane, tissues));
 
         // Finding out whether this plane has changed means cutting it, which is itself worth keeping.
-        string key = Encoding.UTF8.GetString(cache.Get($"{bodyKey} {order}", () => Encoding.UTF8.GetBytes($"{HashOf(cuts.Value)} {order}")));
+        string key = Encoding.UTF8.GetString(cache.Get($"{bodyKey} {order}", () =>
+            Encoding.UTF8.GetBytes($"{HashOf(cuts.Value)} {order}")));
         var files = new Lazy<byte[][]>(() => Make(recipe, cuts.Value, worldToScene));
         foreach ((int index, string ending) in Endings.Index())
         {

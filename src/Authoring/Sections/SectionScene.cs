@@ -81,7 +81,8 @@ internal sealed class SectionScene
         var triangles = new List<int>();
         foreach (Mesh region in slice.Body.Skin)
         {
-            var points = Array.ConvertAll(region.Vertices.ToArray(), vertex => (Pixel: slice.Plane.ToPixels(vertex.Position), vertex.Normal));
+            var points = Array.ConvertAll(region.Vertices.ToArray(), vertex =>
+                (Pixel: slice.Plane.ToPixels(vertex.Position), vertex.Normal));
             foreach (int corner in region.Triangles.ToArray().Chunk(3).Where(face => face.Any(i => kept.Contains(points[i].Pixel)))
                 .SelectMany(face => face))
             {
@@ -90,7 +91,8 @@ internal sealed class SectionScene
             }
         }
         return new Mesh(slice.Body.Sex, [.. numbers.Keys.Select(point => new Vertex(
-            Vector3.Transform(slice.Plane.ToWorld(kept.ClosestPoint(point.Pixel)), toScene), Vector3.TransformNormal(point.Normal, toScene)))],
+            Vector3.Transform(slice.Plane.ToWorld(kept.ClosestPoint(point.Pixel)), toScene),
+                Vector3.TransformNormal(point.Normal, toScene)))],
             [.. triangles]);
     }
 }

@@ -38,7 +38,8 @@ public sealed partial class InfoBoxPositioner
     {
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
         var free = FreeArea(screen, card.Height);
-        free = Engine.Scene.Rect.Between(Vector2.Min(Vector2.Max(free.Min, new(mode.Covered.Left, mode.Covered.Bottom)), free.Max), free.Max);
+        free = Engine.Scene.Rect.Between(Vector2.Min(Vector2.Max(free.Min, new(mode.Covered.Left, mode.Covered.Bottom)), free.Max),
+            free.Max);
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
     }

@@ -1,6 +1,8 @@
 namespace Authoring.Sections;
 
-/// <summary>What the solid bones of the model lack: the cartilage of their joints, and a thick shell around the marrow of a shaft.</summary>
+/// <summary>
+/// What the solid bones of the model lack: the cartilage of their joints, and a thick shell around the marrow of a shaft.
+/// </summary>
 internal static class Bones
 {
     private const float CartilageMm = 2.2f, JointSpaceMm = 9, ShaftWallMm = 6, NucleusShare = 0.68f;
@@ -9,7 +11,8 @@ internal static class Bones
     public static void LineJoints(SectionMap map)
     {
         var bones = map.Pieces.Where(piece => piece.Rule.Treatment is Treatment.Joint or Treatment.Shaft).GroupBy(piece => piece.Organ)
-            .Select(bone => (Coat: CoatOf(bone.First()), Distance: Masks.DistanceTo(Masks.Each(pixel => map.Owner[pixel]?.Organ == bone.Key))))
+            .Select(bone =>
+                (Coat: CoatOf(bone.First()), Distance: Masks.DistanceTo(Masks.Each(pixel => map.Owner[pixel]?.Organ == bone.Key))))
             .ToArray();
         (Matter cartilage, Matter fluid) = (map.Table["joint_cartilage"], map.Table["fluid"]);
         for (int pixel = 0; pixel < Masks.Count && bones.Length > 1; pixel++)

@@ -26,7 +26,8 @@ internal static class Brain
             .Where(piece => piece.Count > map.Pixels(14) * map.Pixels(14)).SelectMany(piece => piece));
         float[] depth = Masks.Blurred(Masks.DistanceTo(outside), map.Pixels(1.2f));
         bool runsAlong = folding == Cerebellum && map.Plane.Orientation.Away.X == 0;
-        foreach (int pixel in (runsAlong ? Layers(map, folding, depth) : Furrows(map, folding, folded, depth)).Where(pixel => folded[pixel]))
+        foreach (int pixel in (runsAlong ? Layers(map, folding, depth) : Furrows(map, folding, folded, depth))
+            .Where(pixel => folded[pixel]))
             outside[pixel] = true;
 
         // The crowns of the gyri are round.
@@ -54,7 +55,8 @@ internal static class Brain
         var taken = new bool[Masks.Count];
         var mouths = new List<Vector2>();
         float step = map.Pixels(1);
-        foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f).OrderBy(pixel => Noise.White(pixel, 3)))
+        foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f)
+            .OrderBy(pixel => Noise.White(pixel, 3)))
         {
             Vector2 place = Masks.PlaceOf(start), inward = Slope(depth, start);
             if (inward.Length() < 0.6f || mouths.Exists(other => Vector2.Distance(other, place) < map.Pixels(folding.Spacing))) continue;
@@ -65,7 +67,8 @@ internal static class Brain
             {
                 int ahead = Masks.PixelAt(place + inward * map.Pixels(folding.Ribbon + 2));
                 if (ahead < 0 || !folded[ahead] || taken[ahead] || depth[ahead] < depth[Masks.PixelAt(place)] - 3 * step) break;
-                inward = Vector2.Transform(inward, Matrix3x2.CreateRotation(folding.Winding * Noise.Smooth(new Vector2(left / 7f, start % 997 + 0.5f))));
+                inward = Vector2.Transform(inward,
+                    Matrix3x2.CreateRotation(folding.Winding * Noise.Smooth(new Vector2(left / 7f, start % 997 + 0.5f))));
                 place += inward * step;
                 course.Add(place);
             }
@@ -80,7 +83,9 @@ internal static class Brain
         }
     }
 
-    /// <summary>The leaves of the cerebellum run from side to side, so all but a sagittal plane show them like the skins of an onion.</summary>
+    /// <summary>
+    /// The leaves of the cerebellum run from side to side, so all but a sagittal plane show them like the skins of an onion.
+    /// </summary>
     private static List<int> Layers(SectionMap map, Folding folding, float[] depth) => Masks.Where(pixel =>
     {
         if (!map.Is(pixel, folding.Treatment)) return false;
@@ -90,5 +95,6 @@ internal static class Brain
     });
 
     private static Vector2 Slope(float[] values, int pixel) => new Vector2(
-        values[Masks.Beside(pixel, 1)] - values[Masks.Beside(pixel, 0)], values[Masks.Beside(pixel, 3)] - values[Masks.Beside(pixel, 2)]) / 2;
+        values[Masks.Beside(pixel, 1)] - values[Masks.Beside(pixel, 0)],
+            values[Masks.Beside(pixel, 3)] - values[Masks.Beside(pixel, 2)]) / 2;
 }

@@ -6,7 +6,9 @@ internal static class Growth
     /// <summary>Gaps of twice this width lie under the deep fascia. Outside it the fat under the skin is left alone.</summary>
     private const float HullMm = 16;
 
-    /// <summary>The sheath that is left around vessels and nerves, the rounding of corners, and half the seam between two muscles.</summary>
+    /// <summary>
+    /// The sheath that is left around vessels and nerves, the rounding of corners, and half the seam between two muscles.
+    /// </summary>
     private const float SheathMm = 1.2f, CornerMm = 3.5f, SeamMm = 0.4f;
 
     public static void Spread(SectionMap map)

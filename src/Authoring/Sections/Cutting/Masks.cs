@@ -8,7 +8,8 @@ public static class Masks
     public static Vector2 PlaceOf(int pixel) => new(pixel % Side + 0.5f, pixel / Side + 0.5f);
 
     /// <summary>-1 outside the picture.</summary>
-    public static int PixelAt(Vector2 place) => place is { X: >= 0 and < Side, Y: >= 0 and < Side } ? (int)place.Y * Side + (int)place.X : -1;
+    public static int PixelAt(Vector2 place) =>
+        place is { X: >= 0 and < Side, Y: >= 0 and < Side } ? (int)place.Y * Side + (int)place.X : -1;
 
     /// <summary>One of the four pixels beside it; at the picture's edge, itself.</summary>
     public static int Beside(int pixel, int side) => side switch

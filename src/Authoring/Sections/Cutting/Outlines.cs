@@ -73,7 +73,8 @@ public static class Outlines
     private static Vector2[] Smoothed(Vector2[] loop)
     {
         for (int round = 0; round < Smoothings; round++)
-            loop = [.. loop.Select((point, i) => point / 2 + (loop[(i + 1) % loop.Length] + loop[(i + loop.Length - 1) % loop.Length]) / 4)];
+            loop = [.. loop.Select((point, i) =>
+                point / 2 + (loop[(i + 1) % loop.Length] + loop[(i + loop.Length - 1) % loop.Length]) / 4)];
         return [.. loop.Select((point, i) => point + Outset * Outward(loop, i))];
     }
 

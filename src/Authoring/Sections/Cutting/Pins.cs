@@ -45,12 +45,19 @@ public sealed class Pins
         return place with { Y = 1 - place.Y };
     }
 
+    /// <summary>A pin must not be pushed to where it could mean the neighbour.</summary>
+    private IEnumerable<int> Core(string id)
+    {
+        float least = MathF.Min(Deep / 3, 0.7f * regions[id].Max(pixel => depth[pixel]));
+        return regions[id].Where(pixel => depth[pixel] >= least);
+    }
+
     private void Show(IEnumerable<string> ids, float apart)
     {
         Vector2[] taken = [.. shown.Values.Select(Masks.PlaceOf)];
         (string? Id, int Pixel, float Score) best = (null, 0, 0);
         foreach (string id in ids.Where(id => !shown.ContainsKey(id)))
-            foreach (int pixel in regions[id])
+            foreach (int pixel in Core(id))
             {
                 Vector2 place = Masks.PlaceOf(pixel);
                 float room = 2 * WellApart;

@@ -59,9 +59,11 @@ public sealed class SectionPainter(SectionMap map)
                 + 0.035f * Noise.Smooth(place / 3.3f) + 0.04f * Noise.Smooth(place / 17);
 
             // Blood has seeped into the clefts.
-            return color * light * Vector3.Lerp(new Vector3(0.86f, 0.76f, 0.74f), Vector3.One, Numbers.Ease(0, map.Pixels(1.3f), map.Depth[pixel]));
+            return color * light * Vector3.Lerp(new Vector3(0.86f, 0.76f, 0.74f), Vector3.One,
+                Numbers.Ease(0, map.Pixels(1.3f), map.Depth[pixel]));
         });
-        float[][] channels = [.. Enumerable.Range(0, 3).Select(channel => Masks.Blurred(Array.ConvertAll(colors, color => color[channel]), 0.7f))];
+        float[][] channels =
+            [.. Enumerable.Range(0, 3).Select(channel => Masks.Blurred(Array.ConvertAll(colors, color => color[channel]), 0.7f))];
         return Painted(pixel => new Vector3(channels[0][pixel], channels[1][pixel], channels[2][pixel]));
     }
 
@@ -69,7 +71,8 @@ public sealed class SectionPainter(SectionMap map)
     {
         var picture = new Picture(Masks.Side, Masks.Side);
         for (int pixel = 0; pixel < Masks.Count; pixel++)
-            picture[pixel % Masks.Side, pixel / Masks.Side] = new Color(new Vector4(Vector3.Clamp(colorAt(pixel), default, Vector3.One), 1));
+            picture[pixel % Masks.Side, pixel / Masks.Side] =
+                new Color(new Vector4(Vector3.Clamp(colorAt(pixel), default, Vector3.One), 1));
         return picture;
     }
 }

@@ -32,5 +32,6 @@ public sealed record SectionPlane(Orientation Orientation, Vector3 Centre, float
     }
 
     public Vector3 ToWorld(Vector3 pixels) => Centre
-        + (Orientation.Right * (pixels.X - Side / 2f) - Orientation.Up * (pixels.Y - Side / 2f) + Orientation.Away * pixels.Z) / PixelsPerUnit;
+        + (Orientation.Right * (pixels.X - Side / 2f) - Orientation.Up * (pixels.Y - Side / 2f)
+            + Orientation.Away * pixels.Z) / PixelsPerUnit;
 }

@@ -65,7 +65,8 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
     {
         var section = displayObj.crossSection;
         if (section.slices.Count == 0) return;
-        ContentLauncher.Required.Open(new(Open) { Scene = section.id, Keeps = section == currentCrossSection ? [this] : [], Report = report });
+        IMode[] kept = section == currentCrossSection ? [this] : [];
+        ContentLauncher.Required.Open(new(Open) { Scene = section.id, Keeps = kept, Report = report });
 
         void Open()
         {

@@ -35,7 +35,8 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         ctAnimatedButton = AddToggle(row, "ct_scan", CTScanButton);
         cadaverAnimatedButton = AddToggle(row, "xs_cadaver", CadaverButton);
         pinsButton = AddToggle(row, "xs_pins", TogglePinButtons);
-        bottomArea.AddText("xs_simulated", TextStyle.Caption).OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 7).AtLeast(width: 0);
+        bottomArea.AddText("xs_simulated", TextStyle.Caption).OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 7)
+            .AtLeast(width: 0);
 
         panelSlide = new(this, () => collapsablePanel.X, x => collapsablePanel.X = x);
         scanBoxSlide = new(this, () => scanBox.X, x => scanBox.X = x);

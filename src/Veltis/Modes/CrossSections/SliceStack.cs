@@ -66,7 +66,8 @@ public sealed class SliceStack : Singleton<SliceStack>
         SceneObject Glass(string sex)
         {
             var glass = new SceneObject("Glass Body", holder) { Layer = BodyLayers.Scenery };
-            glass.Add(new Renderer { Mesh = skins.GetValueOrDefault(sex) ?? skins.GetAt(0).Value, Look = TissueLooks.For("skin"), TwoSided = true });
+            var skin = skins.GetValueOrDefault(sex) ?? skins.GetAt(0).Value;
+            glass.Add(new Renderer { Mesh = skin, Look = TissueLooks.For("skin"), TwoSided = true });
             return glass;
         }
         bool isWhole = rows.All(row => stack.AddSlab(row["image"], row["sex"]));

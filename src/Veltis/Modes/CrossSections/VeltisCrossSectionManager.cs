@@ -22,7 +22,9 @@ public sealed class VeltisCrossSectionManager : Singleton<VeltisCrossSectionMana
     string IMode.ScreenName => CrossSectionManager.ScreenName;
 
     ModeTraits IMode.Traits =>
-        ModeTraits.ShowsSlices | ModeTraits.OwnView | (CurrentSlice is { HasGenderToggle: true } ? ModeTraits.None : ModeTraits.NoSexChange);
+        ModeTraits.ShowsSlices | ModeTraits.OwnView | (CurrentSlice is { HasGenderToggle: true }
+            ? ModeTraits.None
+            : ModeTraits.NoSexChange);
 
     string IInfoBoxSource.Title => CurrentTitle;
     string IInfoBoxSource.StoryText => CurrentStoryText;
@@ -36,7 +38,9 @@ public sealed class VeltisCrossSectionManager : Singleton<VeltisCrossSectionMana
     Edges IStagedMode.Covered => CrossSectionSliceViewer.Required.Covered;
     Picture? ISavedMode.Thumbnail => CrossSectionSliceViewer.Required.ShownPicture;
 
-    /// <summary>Leaves all other content and opens the slice. A saved one keeps its own view, and takes the rest from the one that ships.</summary>
+    /// <summary>
+    /// Leaves all other content and opens the slice. A saved one keeps its own view, and takes the rest from the one that ships.
+    /// </summary>
     /// <param name="report">Tells the usage statistics how the user came to it.</param>
     public void LoadCrossSectionSlice(VeltisCrossSectionSlice crossSectionSlice, Action? report = null)
     {

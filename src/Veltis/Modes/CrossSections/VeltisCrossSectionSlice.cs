@@ -9,7 +9,8 @@ public sealed class VeltisCrossSectionSlice : ContentfulContent
     {
         var fields = entry["fields"];
         (ContentTypeID, PemrodAsset.type) = (Type, Type);
-        (StoryText, Timeline, System, Scene) = (fields["storyText"].Text, fields["timeline"].Text, fields["system"].Text, fields["scene"].Text);
+        (StoryText, Timeline, System, Scene) =
+            (fields["storyText"].Text, fields["timeline"].Text, fields["system"].Text, fields["scene"].Text);
         (HasBreadcrumbTrail, HasGenderToggle) = (fields["breadcrumbEnabled"].Bool, fields["genderToggleEnabled"].Bool);
     }
 
@@ -54,7 +55,8 @@ public sealed class VeltisCrossSectionLoader() : ContentLoader<VeltisCrossSectio
     }
 
     /// <summary>One that no longer ships stands for itself.</summary>
-    public override VeltisCrossSectionSlice? GetUpdatedContent(VeltisCrossSectionSlice? content) => base.GetUpdatedContent(content) ?? content;
+    public override VeltisCrossSectionSlice? GetUpdatedContent(VeltisCrossSectionSlice? content) =>
+        base.GetUpdatedContent(content) ?? content;
 }
 
 /// <summary>A slice as the user had turned it.</summary>

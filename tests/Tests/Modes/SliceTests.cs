@@ -1,0 +1,193 @@
+using Authoring.Texts;
+using Tests.Library;
+
+namespace Tests.Modes;
+
+public sealed class SliceTests : LibraryTest
+{
+    private static VeltisCrossSectionManager Slices => VeltisCrossSectionManager.Required;
+    private static CrossSectionManager Stacks => CrossSectionManager.Required;
+    private static CrossSectionSliceViewer Viewer => CrossSectionSliceViewer.Required;
+    private static IEnumerable<SceneObject> Slabs => SliceStack.Required.Object.Children.Where(child => child.Layer != BodyLayers.Scenery);
+
+    [Fact]
+    public void EveryPinLiesInItsStructureWhichHasANameAndTheSidesAreARadiologists()
+    {
+        string[] units = [.. VeltisCrossSectionLoader.Required.GetAllContent().Select(slice => slice.Scene)];
+        Assert.Equal(18, units.Length);
+        Assert.Equal(3, Stacks.crossSections.Count(section => section.slices.Count >= 8));
+        foreach (string scene in units.Concat(Stacks.crossSections.Select(section => section.id)))
+        {
+            Assert.True(ExtraScenes.Required.Switch(scene, () => { }));
+            Frames(2);
+            foreach (var image in Slabs.Select(slab => SliceImage.Load(slab.Name)!))
+            {
+                Assert.InRange(image.Pins.Count(pin => pin.IsMain), 10, 30);
+                Assert.All(image.Pins, pin => Assert.NotNull(StructureManager.getStructureJSONByObjectID(pin.StructureID)));
+                Assert.All(image.Pins.Where(pin => pin.IsMain),
+                    pin => Assert.Equal(pin.ObjectID, SliceStack.Required.StructureAt(image.Name, pin.Place)));
+                Assert.All(image.Pins.Where(pin => pin.Label is "Spleen" or "Kidney, L"), pin => Assert.True(pin.Place.X > 0.5f));
+                Assert.All(image.Pins.Where(pin => pin.Label == "Body of sternum"), pin => Assert.True(pin.Place.Y > 0.6f));
+            }
+        }
+        Assert.Empty(Complaints);
+    }
+
+    /// <summary>The stories speak of these, so a reshaped body must not move them out of the plane unnoticed.</summary>
+    [Fact]
+    public void WhatTheAuthorWantsPinnedIsInTheSlice()
+    {
+        var labels = Table.Read(Path.Combine(ProjectRoot, "content/body/body.tsv")).Rows.ToDictionary(row => row["id"]);
+        IEnumerable<string> Lineage(string id) => id == "" ? [] : Lineage(labels[id]["parent"]).Append(labels[id]["label"]);
+        static bool IsCalled(string label, string item) => ((string[])[item, item + ", ?"])
+            .Any(pattern => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, label));
+        Assert.Empty(
+            from block in Block.Read([Path.Combine(ProjectRoot, "content/sections/slices.txt")])
+            let pins = ((string[])["male", "female"]).SelectMany(sex => SliceImage.Load(SliceImage.NameFor("xs_" + block.Key, sex))!.Pins)
+            let shown = pins.Where(pin => pin.IsMain).SelectMany(pin => Lineage(pin.StructureID)).ToHashSet()
+            from item in block.Lines("pins").SelectMany(line => line.Items())
+            where !shown.Any(label => IsCalled(label, item))
+            select $"{block.Key}: {item}");
+    }
+
+    [Theory]
+    [InlineData("xs_neck", "xs_neck", "ct_scan")]
+    [InlineData("xs_head_axial_6", "xs_head_axial_6", "mri_scan")]
+    [InlineData("xs_pelvis_3", "xs_pelvis_3_male", "ct_scan")]
+    [InlineData("xs_pelvis_6_sagittal", "xs_pelvis_2_sagittal_male", "mri_scan")]
+    public void TheIdNamesThePictureAndTheKindOfScan(string id, string image, string label) =>
+        Assert.Equal((image, label), (SliceImage.NameFor(id, "male"), SliceImage.ScanLabelFor(id)));
+
+    [Theory]
+    [InlineData(0.5f, true)]
+    [InlineData(0.7f, false)]
+    public void APinSelectsItsStructureAndASecondQuickClickComesClose(float between, bool comesClose)
+    {
+        Open("xs_liver_spleen");
+        var spleen = PinOf("Spleen");
+        float distance = ObjectInspectionCamera.Required.DistanceFromPivot;
+        Click(NameOf(spleen));
+        Seconds(between);
+        Assert.Equal([spleen.ObjectID], Ids(Selecting.SelectedObjects));
+        Click(NameOf(spleen));
+        Seconds(1.2f);
+        Assert.Equal(comesClose, ObjectInspectionCamera.Required.DistanceFromPivot < distance / 2);
+    }
+
+    [Fact]
+    public void AStructureWithoutAPinGetsOneWhileItIsSelectedInTheModel()
+    {
+        Open("xs_neck");
+        var minor = SliceImage.Load("xs_neck")!.Pins.First(pin => !pin.IsMain);
+        Assert.Null(UiFinder.Find(NameOf(minor)));
+        Tap(minor.ObjectID);
+        Frames(2);
+        Assert.NotNull(UiFinder.Find(NameOf(minor)));
+        HistoryManager.Required.Undo();
+        Seconds(1);
+        Assert.Null(UiFinder.Find(NameOf(minor)));
+    }
+
+    [Fact]
+    public void TheOtherSexComesWholeWithItsOwnPicture()
+    {
+        Open("xs_pelvis_2");
+        Tap(PinOf("Rectum").ObjectID);
+        VisibilityButtonsControl.Required.HideButton();
+        guiMenu.Required.genderButton();
+        Seconds(1);
+        Assert.Equal("xs_pelvis_2_male", Viewer.lastImage);
+        Assert.True(Visibility.IsObjectVisible(Structure("xs_pelvis_2_male")));
+    }
+
+    [Fact]
+    public void ASavedSliceOpensWithItsOwnViewAndTheTextsOfToday()
+    {
+        Open("xs_knee_sagittal");
+        string tibia = PinOf("Tibia (leg), L").ObjectID;
+        var saved = ContentModes.First<ISavedMode>()!.NewEntry("Mine", $"{{0|1|c|0|0|0|40|10|20}}{{0||s|~{tibia}}}");
+        saved.Save();
+        Open("xs_neck");
+        LocalizationManager.Required.ChangeLanguage("de");
+        ReadAnew();
+        Assert.True(Own.Single().Open());
+        Seconds(2);
+        Assert.Equal(("Das Knie von der Seite", 40f), (Slices.CurrentTitle, ObjectInspectionCamera.Required.X));
+        Assert.Equal([tibia], Ids(Selecting.SelectedObjects));
+        Assert.False(new CrossSectionLibraryEntry { crossSectionJSON = "{" }.Open());
+    }
+
+    [Fact]
+    public void TheStackStandsThenOneSliceSlidesFreeAndFacesTheCameraAsItsPictureDoes()
+    {
+        Stacks.FindSlice("xs_abdomen_2")!.OnClick();
+        Seconds(1.4f);
+        Assert.All(Slabs, slab => Assert.True(slab.ActiveSelf && slab.LocalPosition == default));
+        Assert.False(Viewer.IsActive || InputGate.Lets(InputKinds.Gestures));
+        Seconds(3);
+        Assert.Equal(["xs_abdomen_2"], Slabs.Where(slab => slab.ActiveSelf).Select(slab => slab.Name));
+        Vector2 Middle(string label) => Outline(Structure(PinOf(label).ObjectID)).Center;
+        Assert.True(Middle("Spleen").X > Middle("Inferior vena cava").X && Middle("Rectus abdominis, L").Y > Middle("Spleen").Y);
+
+        Click("Flip");
+        Seconds(2.7f);
+        Assert.True(Middle("Spleen").X < Middle("Inferior vena cava").X && Middle("Rectus abdominis, L").Y > Middle("Spleen").Y);
+
+        Click("Previous Step");
+        Seconds(1);
+        Stacks.PreviousSlice();
+        Assert.NotNull(UiFinder.Find("1/9"));
+        Assert.NotNull(UiFinder.Find("1. Entrance of the stomach"));
+        Seconds(5);
+        Assert.Equal(("xs_abdomen_1", false), (Viewer.lastImage, CrossSectionControl.Required.previousButton.IsActive()));
+        LocalizationManager.Required.ChangeLanguage("de");
+        Seconds(1);
+        Assert.NotNull(UiFinder.Find("1. Mageneingang"));
+    }
+
+    [Fact]
+    public void LeavingInTheMiddleOfAnyMovementLeavesNothingBehind()
+    {
+        foreach (float seconds in (float[])[0, 0.1f, 2, 3, 5, 8])
+        {
+            Stacks.FindSlice("xs_head_axial_1")!.OnClick();
+            Seconds(MathF.Min(seconds, 4.2f));
+            if (seconds == 5) Stacks.Flip();
+            if (seconds == 8) Stacks.NextSlice();
+            Seconds(MathF.Max(0, seconds - 4.2f));
+            guiMenu.Required.ConvertAndRunCustomView(new("", SkeletonScript, 0, "male", ""));
+            Seconds(0.5f);
+            string shown = TimelineLinkFunctions.GenerateTimeline();
+            Seconds(4);
+            Assert.Equal((shown, ""), (TimelineLinkFunctions.GenerateTimeline(), guiMenu.Required.currExtraScene));
+            Assert.False(Viewer.IsActive || ContentModes.Active.Any() || shown.Contains("limit"));
+            Assert.Empty(InputGate.Reasons);
+        }
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void SlicesAreFoundByTheirNamesWithoutTheNumberAndStacksStandInExplore()
+    {
+        Assert.Equal(
+            [("xs_thorax_1", AppSearchPriority.AssetNameSomewhere), ("xs_thorax_2", AppSearchPriority.AssetNameMatching)],
+            Stacks.Search("AORTIC ARCH").Select(hit => (hit.id!, hit.priority)));
+        Assert.Contains(AppSearchManager.Instance().PerformSearch("midbrain")[AssetContainerType.Views], hit =>
+            hit.id == "xs_head_axial_4");
+        var tile = AssetFactory.GetContent(CrossSectionManager.AssetType, CrossSectionManager.Whole, "xs_name_thorax")!;
+        Assert.NotNull(tile.Thumbnail?.Picture);
+        tile.OnClick();
+        Seconds(4.5f);
+        Assert.Equal("xs_thorax_1", Viewer.lastImage);
+    }
+
+    private static void Open(string id)
+    {
+        Assert.True(Slices.OpenSlice(id));
+        Seconds(1.5f);
+    }
+
+    private static SlicePin PinOf(string label) => SliceImage.Load(Viewer.lastImage)!.Pins.First(pin => pin.Label == label);
+
+    private static string NameOf(SlicePin pin) => $"{pin.Label}#~{pin.ObjectID}";
+}
