@@ -38,9 +38,18 @@ public sealed partial class InfoBoxPositioner
     {
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
         var free = FreeArea(screen, card.Height);
-        free = Engine.Scene.Rect.Between(Vector2.Min(Vector2.Max(free.Min, new(mode.Covered.Left, mode.Covered.Bottom)), free.Max),
+        if (mode.Covered != default) free = Uncovered(free, mode.Covered, screen);
             free.Max);
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
+    }
+
+    /// <summary>On a phone only a slit may be left between the panel and the box, and then there is more room under the box.</summary>
+    private Rect Uncovered(Rect free, Edges covered, Vector2 screen)
+    {
+        Vector2 least = Vector2.Min(Vector2.Max(free.Min, new(covered.Left, covered.Bottom)), free.Max);
+        Vector2 underBox = new(screen.X - ScreenRoom.Taken.Right, free.Max.Y - card.Height - InfoBoxRoom.Margin);
+        bool goesUnder = UniversalAppMaster.IsIPhone() && covered.Left > 0 && underBox.Y - least.Y > free.Max.X - least.X;
+        return Engine.Scene.Rect.Between(least, goesUnder ? underBox : free.Max);
     }
 }

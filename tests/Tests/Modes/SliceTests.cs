@@ -181,6 +181,22 @@ public sealed class SliceTests : LibraryTest
         Assert.Equal("xs_thorax_1", Viewer.lastImage);
     }
 
+    [Fact]
+    public void TheNextStartComesBackToTheSliceAndItsSide()
+    {
+        Stacks.DoCrossSectionStuff(Stacks.FindSlice("xs_thorax_4")!, flip: false);
+        Seconds(4.5f);
+        string sternum = PinOf("Body of sternum").ObjectID;
+        Tap(sternum);
+        var state = new SaveState();
+        ContentModes.First<IResumedMode>()!.Remember(state);
+        Open("xs_neck");
+        Assert.True(Parts.Find<ResumeStepAttribute>(state.viewType)!.As<Func<SaveState, bool>>()(state));
+        Seconds(4.5f);
+        Assert.Equal(("xs_thorax_4", false, false), (Viewer.lastImage, Stacks.IsFlippedBottom(), Slices.IsActive));
+        Assert.Equal([sternum], Ids(Selecting.SelectedObjects));
+    }
+
     private static void Open(string id)
     {
         Assert.True(Slices.OpenSlice(id));

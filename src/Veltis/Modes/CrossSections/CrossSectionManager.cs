@@ -12,9 +12,6 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
     private bool crossSectionModeActive, animatingSlices;
     private TaskHandle? going;
 
-    /// <summary>Raised when a slice begins to slide free or to turn over: what the next start should come back to.</summary>
-    public Signal<CrossSectionSlice> SliceShown { get; } = new();
-
     public CrossSection? currentCrossSection { get; private set; }
 
     /// <summary>The index of the slice that stands free; -1 while the stack is whole.</summary>
@@ -139,7 +136,6 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
         if (newSlice < 0) SceneParent.instance?.StartAnimateGlassBodyIn(0);
         Stack?.Move(currSlice, newSlice, section.axis, flippedBottom);
         (currSlice, currFlippedBottom) = (newSlice, flippedBottom);
-        if (GetCurrentSlice() is { } slice) SliceShown.Raise(slice);
         if (turnsOver || newSlice < 0) PlayView();
     }
 

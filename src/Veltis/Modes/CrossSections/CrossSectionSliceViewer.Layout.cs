@@ -26,7 +26,7 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         sliceParent = ground.AddChild("Slice").Stretch();
         picture = sliceParent.AddImage("Picture").Stretch().Blocking();
         picture.Object.Add(new PictureTaps(ClickPicture));
-        (leftSide, rightSide) = (AddSideName(TextAnchor.UpperLeft), AddSideName(TextAnchor.UpperRight));
+        (leftSide, rightSide) = (AddSideName(Align.TopLeft), AddSideName(Align.TopRight));
         pinParent = sliceParent.AddChild("Pins").Stretch();
 
         var bottomArea = collapsablePanel.AddChild("Bottom Area").Dock(Align.Bottom, BottomHeight)
@@ -121,8 +121,9 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         return button;
     }
 
-    private Label AddSideName(TextAnchor corner) => sliceParent.AddText("xs_side_right", TextStyle.Caption with { ColorID = "on_fill" })
-        .OneLine(corner).Stretch((Space.S, Space.XS)).Passive();
+    private Label AddSideName(Align corner) => sliceParent.AddBox("Side", Color.Black.WithAlpha(0.6f)).Passive().At(corner)
+        .Row(0, (Space.S, 4)).FitWidth().FitHeight()
+        .AddText("xs_side_right", TextStyle.Caption with { ColorID = "on_fill" }).OneLine().Passive();
 
     private void PlayScanBoxInAnimation()
     {

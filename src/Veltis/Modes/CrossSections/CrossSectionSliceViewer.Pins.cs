@@ -3,7 +3,7 @@ namespace Veltis.Modes;
 // A tap on a pin, or anywhere on its structure, selects that in the model; what is selected there lights its pin.
 public sealed partial class CrossSectionSliceViewer
 {
-    private const float doubleClickTime = 0.6f, PinSize = 18, PinReach = 36, LitScale = 1.3f;
+    private const float doubleClickTime = 0.6f, PinReach = 36, LitScale = 1.3f;
 
     private readonly List<(SlicePin Pin, ToggleCS Look)> pins = [];
     private double lastPinClick;
@@ -47,10 +47,10 @@ public sealed partial class CrossSectionSliceViewer
     {
         foreach (var pin in image?.Pins ?? [])
         {
-            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(PinReach).OnClick(() => ClickPin(pin.ObjectID));
+            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).OnClick(() => ClickPin(pin.ObjectID));
             button.AnchorMin = button.AnchorMax = pin.Place;
             button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);
-            var dot = button.AddFill("Dot", "xsection_pin_up").Sized(PinSize).Rounded(Corners.Full).Outlined("on_fill").Passive();
+            var dot = button.AddFill("Dot", "xsection_pin_up").Sized(InfoBoxRoom.Size(18, 14)).Rounded(Corners.Full).Outlined("on_fill").Passive();
             pins.Add((pin, dot.Object.Add(new ToggleCS { upColorID = "xsection_pin_up", downColorID = "xsection_pin_down" })));
         }
         EnablePinButtons(true);

@@ -2,11 +2,8 @@ namespace Veltis.Modes;
 
 /// <summary>Shows one slice of a unit: the slab in the body, its pictures in the viewer, and its story in the info box.</summary>
 [MainScenePart]
-public sealed class VeltisCrossSectionManager : Singleton<VeltisCrossSectionManager>, IInfoBoxSource, IStagedMode, ISavedMode
+public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSectionManager>, IInfoBoxSource, IStagedMode, ISavedMode
 {
-    /// <summary>Raised with what the next start should come back to.</summary>
-    public Signal<VeltisCrossSectionSlice> Opened { get; } = new();
-
     public bool IsActive => CurrentSlice != null;
 
     public bool IsLoading { get; private set; }
@@ -56,7 +53,6 @@ public sealed class VeltisCrossSectionManager : Singleton<VeltisCrossSectionMana
             MainButtonsControl.Required.OpenStory();
             DefinitionsAndDiseasesControl.Required.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
             IsLoading = false;
-            Opened.Raise(slice);
         }
     }
 

@@ -74,6 +74,8 @@ public sealed class CrossSectionLibraryEntry : LibraryEntry
         crossSectionJSON = entry.ToString();
     }
 
+    public override TileBadge Badge => TileBadge.Slice;
+
     /// <summary>Null when the file holds no slice.</summary>
     public VeltisCrossSectionSlice? CreateCrossSectionSlice() =>
         Json.Parse(crossSectionJSON) is { } entry && entry["fields"]["id"].Exists ? VeltisCrossSectionSlice.GenerateFromJSON(entry) : null;

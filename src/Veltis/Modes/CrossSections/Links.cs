@@ -1,0 +1,46 @@
+namespace Veltis.Modes;
+
+// How the next start, and a link, find back to a slice.
+public sealed partial class CrossSectionManager : IResumedMode
+{
+    int IResumedMode.Place => 2 * currTargetSlice + (currFlippedBottom ? 0 : 1);
+
+    void IResumedMode.Remember(SaveState state)
+    {
+        state.SaveViewChange(SaveState.CrossSection);
+        (state.xsectionSlice, state.xsectionFlip) = (currentCrossSection!.slices[currTargetSlice].id, currFlippedBottom);
+        if (IsAnimating()) state.viewTimeline = "";
+    }
+
+    [DeepLinkTarget("xs")]
+    private static bool OpenLinked(string id)
+    {
+        if (Required.FindSlice(id) is not { } slice) return VeltisCrossSectionManager.Required.OpenSlice(id);
+        Required.DoCrossSectionStuff(slice);
+        return true;
+    }
+
+    [ResumeStep(SaveState.CrossSection)]
+    private static bool Resume(SaveState state)
+    {
+        if (Required.FindSlice(state.xsectionSlice) is not { } shipped) return false;
+        var copy = new CrossSectionObject(shipped);
+        if (state.View is { } view)
+        {
+            // What it says is shown would hide the other slices for good.
+            var slice = copy.crossSection.slices.Find(each => each.id == state.xsectionSlice)!;
+            ref string timeline = ref state.xsectionFlip ? ref slice.bottomTimeline : ref slice.topTimeline;
+            timeline = view.Without(TimelineCommand.EnableRender).ToString();
+        }
+        Required.DoCrossSectionStuff(copy, state.xsectionFlip);
+        return true;
+    }
+}
+
+public sealed partial class VeltisCrossSectionManager : IResumedMode
+{
+    void IResumedMode.Remember(SaveState state) => state.SaveContentChange(CurrentSlice!);
+
+    [ResumeStep(VeltisCrossSectionSlice.Type)]
+    private static bool Resume(SaveState state) => Required.OpenSlice(state.ContentID);
+}
