@@ -39,7 +39,6 @@ public sealed partial class InfoBoxPositioner
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
         var free = FreeArea(screen, card.Height);
         if (mode.Covered != default) free = Uncovered(free, mode.Covered, screen);
-            free.Max);
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
     }
