@@ -149,10 +149,11 @@ public sealed class SectionMap
     private void Shave()
     {
         if (Pieces.FirstOrDefault(piece => piece.Rule.Treatment == Treatment.Scalp) is not { } scalp) return;
-        float[] height = Masks.DistanceTo(Masks.WithoutHoles(Masks.Closed(
-            Masks.Each(pixel => Owner[pixel]?.Cut.Leaf.Tissue is "bone" or "muscle" or "dura"), Pixels(3))));
+        float[] height = Masks.DistanceTo(Masks.Each(pixel => Owner[pixel]?.Cut.Leaf.Tissue is "bone" or "muscle" or "dura"));
         float BelowCrown(int pixel) => (scalp.Cut.Leaf.Bounds.Max.Y - InWorld(pixel).Y) / WorldFrame.UnitsPerMillimetre;
-        foreach (int pixel in Masks.Where(pixel => height[pixel] > Pixels(ScalpMm + 0.3f * MathF.Max(0, BelowCrown(pixel) - ShavedMm))))
+        bool[] kept = Masks.WithoutHoles(Masks.Each(pixel =>
+            height[pixel] <= Pixels(ScalpMm + 0.3f * MathF.Max(0, BelowCrown(pixel) - ShavedMm))));
+        foreach (int pixel in Masks.Where(pixel => !kept[pixel]))
         {
             (Inside[pixel], Room[pixel]) = (false, Table["air"]);
             Free(pixel);
