@@ -50,6 +50,7 @@ internal static class Program
         trial.Run();
         SearchTrial.Run(session);
         MenuTrial.Run(session);
+        TourTrial.Run(session);
         CloseUpTrial.Run(session);
         LibraryTrial.Run(session, startSeconds);
     }

@@ -9,6 +9,9 @@ public sealed class ViewReader(BuildContext build)
 
     public static readonly string[] Settings = ["scene", "sex", "show", "hide", "fade", "select", "frame", "from", "zoom", "table"];
 
+    /// <summary>As a scene, for a stop that leaves the close-up of its tour.</summary>
+    private const string TheBody = "body";
+
     private static readonly Dictionary<string, Vector2> Sides = new()
     {
         ["front"] = new(0, 0),
@@ -28,8 +31,8 @@ public sealed class ViewReader(BuildContext build)
 
     public StagedView Read(Block block)
     {
-        string scene = block["scene"], sex = block.Choice("sex", "", "male", "female");
-        Cast cast = CastOf(block.Line("scene"));
+        string scene = block["scene"] == TheBody ? "" : block["scene"], sex = block.Choice("sex", "", "male", "female");
+        Cast cast = CastOf(scene == "" ? null : block.Line("scene"));
         string[] Named(string setting) => [.. block.Lines(setting).SelectMany(line => cast.Named(line, sex))];
         HashSet<string> Leaves(IEnumerable<string> ids) => [.. ids.SelectMany(id => cast.LeavesOf(id, sex))];
 

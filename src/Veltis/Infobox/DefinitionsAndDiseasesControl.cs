@@ -22,6 +22,8 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
 
     public IReadOnlyList<DiseaseRow> DiseaseRows => nihObjects;
 
+    public bool ShowsStory => CurrentState is DefinitionsAndDiseasesExpandedForInfoState && AboutThisViewButton.IsExpanded;
+
     private static MainButtonsControl Buttons => MainButtonsControl.Required;
 
     private UiRect Content => scrollRect.Content!;

@@ -1,4 +1,3 @@
-using System.IO.Enumeration;
 using Authoring.Texts;
 
 namespace Tests.Timeline;
@@ -40,33 +39,13 @@ public class AuthoredViewTests : ProgramTest
 
     private static string? FaultOf(Block block)
     {
-        SceneObject[] shown = [.. BodyState.Structures().Where(part => !BodyState.IsOfOtherSex(part) && Looks.IsVisible(part))];
-        string[] framed = [.. block.Lines("frame").SelectMany(line => line.Items())];
-        var isSubject = shown.ToLookup(part => block.Lines("select").Any() ? Looks.IsSelected(part)
-            : framed is [] || UtilityFunctions.Lineage(part).Any(owner => framed.Any(item => IsCalled(owner, item))));
-        if (ExtraScenes.Required.Current != block["scene"] || !isSubject[true].Any()) return "its subject is not there";
+        var subject = block.Lines("select").Any() ? AuthoredSubject.Selected() : AuthoredSubject.FramedBy(block);
+        if (ExtraScenes.Required.Current != block["scene"] || !subject.IsThere) return "its subject is not there";
 
-        Camera camera = ObjectInspectionCamera.Required.MainCamera;
-        Sight.Placed[] subject = [.. isSubject[true].Select(Placed)];
-        Bounds outline = subject
-            .SelectMany(part => part.Mesh.Vertices.ToArray(), (part, vertex) => Vector3.Transform(vertex.Position, part.World))
-            .Aggregate(Bounds.Empty, (sofar, point) => sofar.Including(camera.WorldToScreen(point)));
+        Rect outline = subject.Outline;
         if (outline.Min.X < 0 || outline.Min.Y < 0 || outline.Max.X > Screen.Width || outline.Max.Y > Screen.Height)
             return "it reaches beyond the screen";
         if (MathF.Max(outline.Size.X, outline.Size.Y) < Screen.Height * LeastSize) return "it is too small";
-
-        Sight.Placed[] opaque =
-            [.. isSubject[false].Where(part => !Looks.IsFaded(part)).Select(Placed).Where(part => !part.Renderer.Look.IsTranslucent)];
-        float uncovered = new Sight(camera.Object.Position, camera.Object.Rotation, subject, opaque).Uncovered;
-        return uncovered < LeastUncovered ? $"only {uncovered:P0} of it is uncovered" : null;
-    }
-
-    private static Sight.Placed Placed(SceneObject part) => Sight.Placed.Of(part.Get<Renderer>()!);
-
-    private static bool IsCalled(SceneObject structure, string item)
-    {
-        string label = structure.Name.Split('#', '~')[0].TrimStart('^');
-        return UtilityFunctions.getID(structure) == item
-            || new[] { item, item + ", L", item + ", R" }.Any(pattern => FileSystemName.MatchesSimpleExpression(pattern, label));
+        return subject.Uncovered is var uncovered and < LeastUncovered ? $"only {uncovered:P0} of it is uncovered" : null;
     }
 }

@@ -21,6 +21,7 @@ public sealed partial class ModelTourManager
 
         if (!TimelineScript.TryParse(stop.Timeline, out var script) || script.Count == 0)
         {
+            Log.Warning($"The tour stop \"{stop.Id}\" has no view that can be played.");
             SlidingAlertManager.instance?.Show(new(LocalizationManager.Text("tour_stop_unreadable"), "alert_select_others"));
             ShowNothing();
         }

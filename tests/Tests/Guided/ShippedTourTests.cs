@@ -1,0 +1,71 @@
+using Authoring.Texts;
+using Tests.Timeline;
+
+namespace Tests.Guided;
+
+/// <summary>Plays every stop of content/tours as a user steps through them, and looks whether its subject can be seen.</summary>
+public class ShippedTourTests() : ProgramTest(start: false)
+{
+    /// <summary>Of the outline of what is selected. In a cut model much of a layer lies behind the cut.</summary>
+    private const float LeastUncovered = 0.25f;
+
+    /// <summary>Of the shorter side of the room beside the info box.</summary>
+    private const float LeastSize = 0.15f;
+
+    private static readonly List<(Block Head, List<Block> Members)> Tours =
+        Block.Grouped(Block.Read(Directory.GetFiles(Path.Combine(ProjectRoot, "content/tours"), "*.txt").Order()), "tour", "stop");
+
+    private static ModelTourManager Player => ModelTourManager.Required;
+
+    [Theory]
+    [InlineData("IPAD", 1280, 800, GenderController.Male)]
+    [InlineData("IPHONE", 390, 844, GenderController.Female)]
+    public void WhatAStopIsAboutCanBeSeenBesideTheBox(string device, int width, int height, string sex)
+    {
+        Host.Options = new() { Device = device };
+        Screen.Set(width, height);
+        Start();
+
+        var faults = new List<string>();
+        foreach (var (tour, stops) in Tours)
+        {
+            Assert.True(Player.OpenTour("tour_" + tour.Key), tour.Key);
+            foreach (Block stop in stops)
+            {
+                Until(() => !Player.IsChangingStops && !CameraFunctions.Required.animating);
+                Assert.Equal($"stop_{tour.Key}_{stop.Key}", Player.CurrentTourStop!.Id);
+                Seconds(0.2f);
+                if (FaultOf(stop) is { } fault) faults.Add($"{tour.Key}, {stop.Key}: {fault}");
+                Gender.setGender(sex, skipGenderTimelineSwitch: true);
+                if (stop != stops[^1]) Player.GoNext();
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Empty(Complaints);
+    }
+
+    private static string? FaultOf(Block stop)
+    {
+        Rect room = FreeRoom();
+        var framed = AuthoredSubject.FramedBy(stop);
+        if (!framed.IsThere) return "what it frames is not there";
+        Rect outline = framed.Outline;
+        if (!room.Contains(outline.Min) || !room.Contains(outline.Max)) return $"it lies in {outline}, and only {room} is free";
+        if (MathF.Max(outline.Width, outline.Height) < MathF.Min(room.Width, room.Height) * LeastSize) return "it is too small";
+        if (!stop.Lines("select").Any()) return null;
+
+        var selected = AuthoredSubject.Selected();
+        if (!selected.IsThere) return "what it selects is not there";
+        if (!room.Contains(selected.Outline.Center)) return "what it selects is out of sight";
+        return selected.Uncovered is var uncovered and < LeastUncovered ? $"only {uncovered:P0} of what it selects is uncovered" : null;
+    }
+
+    /// <summary>In pixels: between the bars, and left of the box or, on an upright phone, below it.</summary>
+    private static Rect FreeRoom()
+    {
+        float pixels = Screen.Height / ScalingManager.ScaledScreenHeight();
+        Rect box = InfoBox.Required.Rect.ScreenArea;
+        Vector2 far = Screen.IsLandscape ? new(box.Min.X, Screen.Height - ScreenRoom.Taken.Top * pixels) : new(Screen.Width, box.Min.Y);
+        return Rect.Between(new(0, ScreenRoom.Taken.Bottom * pixels), far);
+    }
+}
