@@ -6,7 +6,7 @@ namespace Viewer;
 /// <summary>Shows whoever edits the body's tables what came of it, drawn as the program draws it.</summary>
 internal static class ViewerProgram
 {
-    private const int ViewsInRow = 4;
+    private const int ViewsInRow = 4, Poses = 5;
 
     private static int Main(string[] arguments)
     {
@@ -16,20 +16,23 @@ internal static class ViewerProgram
             using var session =
                 new Session("Viewer", new StartOptions { DataFolder = Path.Combine(AppContext.BaseDirectory, "data") }, offscreen: true);
             session.Resize((int)options.Size[0], (int)options.Size[1]);
-            Renderer[] subject = Stage(options);
+            ActionModel? action = options.IsAction ? Load(options.Subject) : null;
+            Renderer[] subject = action == null ? Stage(options) : [.. action.Object.GetAllInChildren<Renderer>()];
             Console.WriteLine($"{subject.Length} leaves, {subject.Sum(leaf => leaf.Mesh!.TriangleCount)} triangles");
             Camera camera = new SceneObject("Camera").Add(new Camera { Background = new Color(0.93f, 0.94f, 0.95f), NearClip = 0.02f });
             camera.Object.Add<Light>();
             Vector3[] points = options.At is { } at
-                ? [.. Around(at).Select(subject[0].Object.ToWorldPoint)]
-                : [.. subject.SelectMany(PointsOf)];
-            Picture[] views = Array.ConvertAll(options.Views, view =>
+                ? [.. Around(at).Select((action?.Object ?? subject[0].Object).ToWorldPoint)]
+                : action == null ? [.. subject.SelectMany(PointsOf)]
+                : [.. subject.Where(leaf => leaf.Deformation != null).SelectMany(leaf => (Vector3[])[leaf.Bounds.Min, leaf.Bounds.Max])];
+            Picture[] views = [.. options.Views.SelectMany(view => Enumerable.Range(0, action == null ? 1 : Poses), (view, pose) =>
             {
+                action?.Show(pose / (Poses - 1f));
                 Aim(camera, view[0], view[1], points);
                 session.Frame(drawing: false);
                 return Graphics.Capture();
-            });
-            SafeFile.Write(options.File, SideBySide(views).EncodePng());
+            })];
+            SafeFile.Write(options.File, SideBySide(views, action == null ? ViewsInRow : Poses).EncodePng());
             return 0;
         }
         catch (FormatException fault)
@@ -38,6 +41,9 @@ internal static class ViewerProgram
             return 2;
         }
     }
+
+    private static ActionModel Load(string key) =>
+        ActionModel.Load(key, key, parent: null) ?? throw new FormatException($"There is no action \"{key}\".");
 
     /// <summary>Loads the body, hides all that was not asked for, and answers what is to be framed.</summary>
     private static Renderer[] Stage(ViewerOptions options)
@@ -81,9 +87,9 @@ internal static class ViewerProgram
             .Max(p => MathF.Max(MathF.Abs(p.X) / camera.Aspect, MathF.Abs(p.Y)) / slope - p.Z);
     }
 
-    private static Picture SideBySide(Picture[] views)
+    private static Picture SideBySide(Picture[] views, int inRow)
     {
-        int width = views[0].Width, height = views[0].Height, columns = Math.Min(views.Length, ViewsInRow);
+        int width = views[0].Width, height = views[0].Height, columns = Math.Min(views.Length, inRow);
         var sheet = new Picture(width * columns, height * ((views.Length + columns - 1) / columns));
         for (int i = 0; i < views.Length; i++)
             for (int y = 0; y < height; y++)

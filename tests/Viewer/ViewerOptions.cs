@@ -10,6 +10,7 @@ internal sealed record ViewerOptions(string File, string Subject)
           CHOICE            ids or labels of groups and leaves, parted by "|"; "*" stands for any text
           VIEW              front, back, left, right, top, bottom, or yaw,pitch in degrees (default: front left back top)
           --model eye       a close-up in place of the body; only it is built
+          --action          CHOICE is the key of a muscle action: a row of five poses for each view
           --sex female      whose body (default: male)
           --with CHOICE     also shown, but not framed
           --without CHOICE  left out
@@ -31,6 +32,7 @@ internal sealed record ViewerOptions(string File, string Subject)
     public float[][] Views { get; private init; } = [];
 
     public string Model { get; private init; } = BodyScene.Name;
+    public bool IsAction { get; private init; }
     public bool Female { get; private init; }
     public string With { get; private init; } = "";
     public string Without { get; private init; } = "";
@@ -49,6 +51,7 @@ internal sealed record ViewerOptions(string File, string Subject)
             options = word switch
             {
                 "--model" => options with { Model = Value() },
+                "--action" => options with { IsAction = true },
                 "--sex" => options with { Female = Value() == "female" },
                 "--with" => options with { With = Value() },
                 "--without" => options with { Without = Value() },

@@ -39,9 +39,10 @@ public abstract class LessonEntries(string source) : EntryStep
     protected static Entry OnStageOfItsOwn(Entry entry, StagedView view)
     {
         var (script, stage) = view.OnStageOfItsOwn();
-        return Staged(entry, view, script)
-            .With("customData", Json.Object(("stage", Json.Array(MathF.Round(stage.X, 2), MathF.Round(stage.Y, 2)))));
+        return Staged(entry, view, script).With("customData", StageData(stage));
     }
+
+    protected static Json StageData(Vector2 stage) => Json.Object(("stage", Json.Array(MathF.Round(stage.X, 2), MathF.Round(stage.Y, 2))));
 
     private static Entry Staged(Entry entry, StagedView view, string script) =>
         entry.With("timeline", script).With("gender", view.Sex).With("scene", view.Scene == "" ? "none" : view.Scene);

@@ -8,6 +8,11 @@ public sealed record Photo(string Path, string Scene, string Sex, int Width, int
     public const int ThumbnailSide = 480;
     public const string OrdersFolder = "photos";
 
+    /// <summary>With a muscle action's id after it, it stands in place of a scene. The action is drawn at this share of its way.</summary>
+    public const string ActionScene = "action:";
+
+    public const float ActionShare = 0.6f;
+
     /// <summary>Hands the wishes of a step on to <see cref="PhotoStep"/>.</summary>
     public static void Order(BuildContext build, string step, IEnumerable<Photo> photos) =>
         build.HandOn($"{OrdersFolder}/{step}.tsv", Encoding.UTF8.GetBytes(ToTable(photos)));

@@ -10,7 +10,7 @@ public sealed class StagedView
     private static readonly Vector2 OnStage = new(1.3f, 0.82f), BesideInfoBox = new(0.78f, 0.8f);
 
     /// <summary>The same for a mode that slides the picture into the middle of what the info box leaves free.</summary>
-    private static readonly Vector2 OnFreeStage = new(1.08f, 0.82f);
+    internal static readonly Vector2 OnFreeStage = new(1.08f, 0.82f);
 
     private const float InPhoto = 0.93f;
 

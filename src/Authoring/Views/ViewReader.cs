@@ -54,11 +54,15 @@ public sealed class ViewReader(BuildContext build)
             Faded = faded,
             Selected = selected,
             Subjects = selected.Length > 0 ? selected : framed.Length > 0 ? framed : shown,
-            From = block.Line("from") is { } from ? Side(from) : default,
-            Zoom = block.Line("zoom") is { } zoom ? Zoom(zoom) : 1,
+            From = From(block),
+            Zoom = Zoom(block),
             IsFaceUp = block.Line("table") is null ? null : block.Choice("table", "face up", "face down") == "face up",
         };
     }
+
+    internal static Vector2 From(Block block) => block.Line("from") is { } from ? Side(from) : default;
+
+    internal static float Zoom(Block block) => block.Line("zoom") is { } zoom ? Zoom(zoom) : 1;
 
     private static Vector2 Side(BlockLine line) => Sides.TryGetValue(line.Value, out Vector2 side) ? side
         : line.Items(',') is [string yaw, string pitch] && float.TryParse(yaw, out side.X) && float.TryParse(pitch, out side.Y) ? side

@@ -12,7 +12,18 @@ public sealed class Renderer : Component
     /// <summary>Answers the mesh as it is shown, which is after the <see cref="Warp"/>.</summary>
     public Mesh? Mesh
     {
-        get => field is null ? null : warped ??= Warped(field);
+        get => field is null ? null : warped ??= Warped(Substitute ?? field);
+        set
+        {
+            (field, warped) = (value, null);
+            DropNear();
+        }
+    }
+
+    /// <summary>Is shown in place of the mesh and the finer one, until it is null again: the same thing, painted.</summary>
+    public Mesh? Substitute
+    {
+        get;
         set
         {
             (field, warped) = (value, null);
@@ -98,7 +109,7 @@ public sealed class Renderer : Component
     /// <summary>The one of the two that the pass at work draws.</summary>
     internal MeshPlace? Drawn { get; set; }
 
-    internal int NearTriangles => Mesh is null || Deformation is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
+    internal int NearTriangles => Mesh is null || Deformation is not null || Substitute is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
 
     internal Mesh? TakeNear() => Near?.Take(Mesh!.Name) is { } near ? Warped(near) : null;
 

@@ -4,6 +4,8 @@ namespace Veltis.Body;
 [Order(WakeOrder.BodyTables), MainScenePart]
 public sealed class XMLFunctions : Singleton<XMLFunctions>
 {
+    private const int ColorsBeforeMarkers = 100_000;
+
     private static readonly string[] NoStructures = [ARConfigurationObject.ObjectName, "Skin Outline"];
 
     private Renderer[]? extraRenderers;
@@ -12,6 +14,9 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
 
     /// <summary>Empty while no extra scene is registered.</summary>
     public ObjectIndex Extra { get; private set; } = new();
+
+    /// <summary>What can be tapped without being a structure, such as a muscle's pins. It comes and goes apart from extra scenes.</summary>
+    public ObjectIndex Markers { get; private set; } = new();
 
     public Dictionary<string, SceneObject> objectIDHash => Body.ById;
     public Dictionary<string, SceneObject> extraObjectIDHash => Extra.ById;
@@ -68,6 +73,13 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
     }
 
     public void destroyExtraObjects() => (Extra, extraRenderers) = (new(), null);
+
+    /// <summary>They replace the ones before.</summary>
+    public void SetMarkers(IEnumerable<SceneObject> markers)
+    {
+        Markers = new(ColorsBeforeMarkers);
+        foreach (var marker in markers) Markers.GiveColor(marker);
+    }
 
     private void buildChildren(SceneObject node, List<Renderer> renderers)
     {

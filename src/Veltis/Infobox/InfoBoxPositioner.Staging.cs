@@ -10,6 +10,19 @@ public interface IStagedMode : IMode
     Edges Covered => default;
 }
 
+/// <summary>The <see cref="IStagedMode.Stage"/> that the build writes into the custom data of an entry.</summary>
+public static class StageData
+{
+    public static readonly Vector2 Usual = new(0.8f);
+
+    public static Vector2? Find(Json? customData) =>
+        customData?["stage"].Items is [{ Float: > 0 and < 10 } width, { Float: > 0 and < 10 } height]
+            ? new(width.Float, height.Float)
+            : null;
+
+    public static Vector2 Read(Json? customData) => Find(customData) ?? Usual;
+}
+
 // The picture slides into the room that the box and the bars leave, and shrinks where that is too small. The camera's pose stays as it
 // is, so one script serves every screen.
 public sealed partial class InfoBoxPositioner

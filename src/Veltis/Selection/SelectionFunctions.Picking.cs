@@ -28,7 +28,8 @@ public sealed partial class SelectionFunctions
 
     /// <summary>The structure that the latest pick found.</summary>
     public SceneObject? GetSelectedObject() =>
-        ExtraSecretColorToStructure.GetValueOrDefault(CurrentSecretColor) ?? SecretColorToStructure.GetValueOrDefault(CurrentSecretColor);
+        ExtraSecretColorToStructure.GetValueOrDefault(CurrentSecretColor) ?? SecretColorToStructure.GetValueOrDefault(CurrentSecretColor)
+        ?? XMLFunctions.Required.Markers.ByColor.GetValueOrDefault(CurrentSecretColor);
 
     public bool IsBodyPartBeingSelected() => GetSelectedObject() != null;
 }

@@ -64,7 +64,7 @@ public sealed partial class SelectionFunctions
         Controls.OnDoubleClick.Add(this, DoubleClickHandler);
     }
 
-    private static bool IsPin(SceneObject obj) => obj.Name.Contains("PinOrigin") || obj.Name.Contains("PinInsertion ");
+    private static bool IsPin(SceneObject obj) => obj.Name.Contains("PinOrigin") || obj.Name.Contains("PinInsertion");
 
     /// <summary>The structure that a piece belongs to: one parent up for each "^" in front of its name.</summary>
     private static SceneObject WholeOf(SceneObject piece) =>

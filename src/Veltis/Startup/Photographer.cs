@@ -12,6 +12,11 @@ public sealed class Photographer(Session session)
 
     private const int NoOpenGl = 3, MostFrames = 600;
 
+    /// <summary>As the build has them, which frames the picture.</summary>
+    private const string ActionScene = "action:";
+
+    private const float ActionShare = 0.6f;
+
     /// <summary>Long enough for every fade and highlight to end.</summary>
     private const float SettlingSeconds = 1.5f;
 
@@ -63,7 +68,9 @@ public sealed class Photographer(Session session)
 
     private void Show(string scene, string script)
     {
-        if (!ExtraScenes.Required.Switch(scene, () => ViewLoader.Required.executeView(new(script, "", "") { scene = scene })))
+        if (scene.StartsWith(ActionScene, StringComparison.Ordinal))
+            MuscleActionsControl.Required.Pose(scene[ActionScene.Length..], script, ActionShare);
+        else if (!ExtraScenes.Required.Switch(scene, () => ViewLoader.Required.executeView(new(script, "", "") { scene = scene })))
             throw new InvalidOperationException($"The scene \"{scene}\" cannot be loaded.");
     }
 

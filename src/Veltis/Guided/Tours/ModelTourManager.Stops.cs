@@ -6,13 +6,10 @@ public sealed partial class ModelTourManager
     /// <summary>Into another scene the camera comes from so many times as far away as it will stand.</summary>
     private const float Approach = 1.35f;
 
-    /// <summary>For a stop that does not say how large its subject is.</summary>
-    private static readonly Vector2 UsualStage = new(0.8f);
-
     private void PopulateWithContent()
     {
         var stop = CurrentTourStop!;
-        (IsChangingStops, Stage) = (true, stop.Stage ?? UsualStage);
+        (IsChangingStops, Stage) = (true, stop.Stage ?? StageData.Usual);
         SelectionFunctions.Required.deselectAll(SelectionFunctions.DoNotUpdateContentBox, force: true);
         HistoryManager.Required.HaltHistory(false);
         if (stop.Gender != GenderController.Required.getGender())

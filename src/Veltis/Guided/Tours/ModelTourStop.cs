@@ -48,9 +48,7 @@ public class ModelTourStop : TourStop
     public bool AsksHeartRate => HealthDataTypes.GetIdentifier(HealthDataType) != Media.HealthDataType.None;
 
     /// <summary>Half the width and height that the subject takes, in halves of the picture's height; null where nobody has said.</summary>
-    public Vector2? Stage => CustomData?["stage"].Items is [{ Float: > 0 and < 10 } width, { Float: > 0 and < 10 } height]
-        ? new(width.Float, height.Float)
-        : null;
+    public Vector2? Stage => StageData.Find(CustomData);
 
     /// <summary>A stop of the kind that the entry names; null for an entry of any other type.</summary>
     public static ModelTourStop? Read(Json entry) => entry["sys"]["contentType"]["sys"]["id"].Text switch

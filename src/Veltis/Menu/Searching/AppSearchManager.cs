@@ -47,7 +47,7 @@ public sealed class AppSearchManager
         {
             [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
             [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
-            [AssetContainerType.Views] = SearchFiled(query, structures),
+            [AssetContainerType.Views] = SearchFiled(query, structures).FindAll(hit => !records.Exists(found => found.data?.Id == hit.id)),
             [AssetContainerType.Structures] = [.. structures.Take(MostStructures).Select(HitOf)],
         };
     }

@@ -1,0 +1,64 @@
+namespace Authoring.Myology;
+
+/// <summary>Gathers from an action all that decides how one of its soft parts is bent.</summary>
+internal static class Rigging
+{
+    /// <summary>In millimetres: bones that never come this near to the modelled muscle's box are not in its way.</summary>
+    private const float Neighbourhood = 25;
+
+    public static Rig Of(Specimen body, ActionPlan plan, SoftPart part)
+    {
+        Mesh[] meshes = Array.ConvertAll(part.Leaves, body.FineMeshOf);
+        Bounds box = meshes.Aggregate(Bounds.Empty, (all, mesh) => all.Including(mesh.Bounds))
+            .Grown(Neighbourhood * WorldFrame.UnitsPerMillimetre);
+        var bones = plan.Bones.Where(leaf => body.MeshOf(leaf).Bounds.Overlaps(box)).ToLookup(plan.SegmentOf);
+        Dab[][] strokes = [.. part.Muscles.SelectMany(muscle => muscle.Attachments(body, part.Side, ActionPlan.Sex))
+            .SelectMany(attachment => attachment.Strokes).Where(stroke => !part.Leaves.Contains(stroke[0].Leaf))];
+        bool IsBone(string leaf) => body.RowOf(leaf)["tissue"] is not ("tendon" or "ligament");
+        Segment[] held = [.. strokes.Where(stroke => IsBone(stroke[0].Leaf)).Select(stroke => plan.SegmentOf(stroke[0].Leaf)).Distinct()];
+        Segment[] grips = [.. part.Leaves.Select(plan.SegmentOf).Where(segment => segment.Joint?.Within > 0)];
+        List<Segment> segments = [.. bones.Select(group => group.Key).Union(held).Union(grips)];
+
+        Course? course = part.Muscles.FirstOrDefault()?.Course;
+        HashSet<Segment> guides = course is null or Course.Sheet ? [.. segments] : Spanned(plan, held);
+        return new Rig(meshes, course,
+            [.. segments.Select(segment => new Frame([.. bones[segment].Select(body.MeshOf)], guides.Contains(segment),
+                grips.Contains(segment) ? new Vector4(segment.Joint!.About, segment.Joint.Within) : null))],
+            [
+                .. strokes.Select(stroke =>
+                    new Hold(stroke, IsBone(stroke[0].Leaf) ? segments.IndexOf(plan.SegmentOf(stroke[0].Leaf)) : null)),
+                .. part.Muscles.SelectMany(muscle => muscle.Block.Lines("sling"))
+                    .SelectMany(line => Attachment.Read(line, body, part.Side, ActionPlan.Sex).Strokes, (_, stroke) =>
+                        new Hold(stroke, null)),
+            ],
+            [.. Way(plan, segments)]);
+    }
+
+    /// <summary>
+    /// The segments from each attachment up to where their chains meet. A muscle does not cling to others that it lies near.
+    /// </summary>
+    private static HashSet<Segment> Spanned(ActionPlan plan, Segment[] held)
+    {
+        IEnumerable<Segment> Chain(Segment segment) => segment.Joint is null ? [segment] : Chain(plan.ParentOf(segment)).Prepend(segment);
+        Segment[] shared = [.. held.Select(Chain).Aggregate((one, other) => one.Intersect(other))];
+        return [.. held.SelectMany(Chain).Except(shared.Skip(1))];
+    }
+
+    /// <summary>From the modelled posture to the nearer end of the action, and on to the other.</summary>
+    private static IEnumerable<Posture> Way(ActionPlan plan, List<Segment> segments)
+    {
+        bool backward = plan.Departure(1) < plan.Departure(0);
+        float start = backward ? 1 : 0, farthest = plan.Departure(1 - start);
+        Posture At(float share, float reached, int? pose) => new([.. segments.Select(segment => plan.PlaceOf(segment, share, reached))],
+            share * reached, plan.Departure(share) * reached / farthest, pose);
+
+        int approach = plan.StepsTo(start);
+        for (int step = 1; step < approach; step++)
+            yield return At(start, (float)step / approach, null);
+        for (int step = 0; step <= plan.Steps; step++)
+        {
+            int pose = backward ? plan.Steps - step : step;
+            yield return At((float)pose / plan.Steps, 1, pose);
+        }
+    }
+}
