@@ -5,7 +5,7 @@ namespace Bench;
 /// <summary>Scrolls full pages of the menu against the turning skeleton, and types into the content search.</summary>
 internal static class MenuTrial
 {
-    private const int Frames = 120, Entries = 1000, FramesToRest = 90;
+    private const int Frames = 120, FramesToRest = 90;
     private const float UnitsPerFrame = 30;
     private const string Skeleton = "{0|0|c|0|0|0|0|0|60}{0||e|~000755}";
 
@@ -31,11 +31,8 @@ internal static class MenuTrial
         Menu.elements[0].ExpandButton();
         Scroll("a unit", session, turning);
 
-        var picture = ViewLoader.Required.viewsByID.Values.First().LoadThumbSprite()?.ToPicture(380, 240) ?? new(380, 240);
-        foreach (var view in Enumerable.Range(1, Entries).Select(number => new ViewLibraryEntry($"View {number}", Skeleton, "", "")))
-            FavoritesManager.Required.AddElement(view, true, (view.GetThumbPath(), picture));
         Menu.SwitchToTab(MainMenuTab.Favorites);
-        Scroll($"{Entries} favorites", session, turning);
+        Scroll($"{LibraryTrial.Entries} favorites", session, turning);
 
         SearchScreen.Required.AnimateIn();
         Rest(session);

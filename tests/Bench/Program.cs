@@ -49,10 +49,10 @@ internal static class Program
         Report.Line("memory", Environment.WorkingSet / 1e6, "MB", most: 600);
         trial.Run();
         SearchTrial.Run(session);
+        LibraryTrial.Run(startSeconds);
         MenuTrial.Run(session);
         TourTrial.Run(session);
         CloseUpTrial.Run(session);
-        LibraryTrial.Run(session, startSeconds);
     }
 
     private static void MeasureTestBody(Session session)

@@ -25,6 +25,28 @@ public sealed class SavingTests : LibraryTest
     }
 
     [Fact]
+    public void AStopKeepsTheUsersViewAndHeartAndTakesTheTextsOfTheLanguage()
+    {
+        var tours = ModelTourManager.Required;
+        tours.OpenTour("tour_heartbeat", 1);
+        Seconds(2);
+        var heart = BeatingHeartController.Required;
+        heart.UpdateCurrentBPM(88, animate: false, showHeartIcon: false);
+        ObjectInspectionCamera.Required.UpdateCamera(ObjectInspectionCamera.Required.Pose with { X = 33 });
+        var (shipped, english) = (tours.CurrentTourStop!, tours.CurrentStoryText);
+        SaveWithTheButton();
+        guiMenu.Required.OpenQuickview("view_skeleton");
+        LocalizationManager.Required.ChangeLanguage("de");
+        ReadAnew();
+
+        Assert.True(Assert.IsType<ModelTourStopLibraryEntry>(Assert.Single(Own)).Open());
+        Seconds(2);
+        Assert.Equal((1, 88, 33), (tours.TotalTourStops, heart.BPM, ObjectInspectionCamera.Required.Pose.X));
+        Assert.Equal((shipped.StoryText, shipped.AssociatedTour), (tours.CurrentStoryText, tours.CurrentTourStop!.AssociatedTour));
+        Assert.NotEqual(english, tours.CurrentStoryText);
+    }
+
+    [Fact]
     public void ADiskThatRefusesIsToldAndLeavesTheProgramUsableAndTheNotesUnsaved()
     {
         Directory.Delete(LibraryFolder.Root, recursive: true);

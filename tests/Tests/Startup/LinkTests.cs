@@ -4,6 +4,22 @@ public sealed class LinkTests : UserSessionTest
 {
     private const string Notice = "This link cannot be opened", Bones = "{0|1|c|0|0|0|10|0|60}{0||e|~000755}";
 
+    private static readonly Dictionary<string, Action> Places = new()
+    {
+        ["stop"] = () =>
+        {
+            guiMenu.Required.genderButton();
+            Tours.OpenTour("tour_heart_in_the_chest", 2);
+        },
+        ["beating heart"] = OpenHeartAndSetIt,
+        ["saved stop"] = () =>
+            Tours.LoadModelTour(ModelTour.Of(ModelTourLoader.Required.GetContentWithID("tour_atherosclerosis")!.Stops[3])),
+        ["stop made of a saved view"] = () => Tours.LoadModelTour(ModelTour.Of(ModelTourStop.Showing(
+            "Private name", ViewLoader.Required.viewsByID["view_tooth_molar_2_roots"].timeline, "female", "tooth_molar_2_roots"))),
+    };
+
+    public static TheoryData<string> Kinds => [.. Places.Keys];
+
     [Fact]
     public void ADeepLinkOpensItsViewAtTheStartAndOverWhateverIsOpen()
     {
@@ -31,18 +47,25 @@ public sealed class LinkTests : UserSessionTest
         Assert.Equal(place, Place);
     }
 
-    [Fact]
-    public void AStopMadeOfASavedViewTravelsWithoutARecord()
+    [Theory, MemberData(nameof(Kinds))]
+    public void ALinkOpensThePictureThatItWasMadeAtInAnotherFolderAndLanguage(string kind)
     {
         Restart();
-        var view = ViewLoader.Required.viewsByID["view_tooth_molar_2_roots"];
-        Tours.LoadModelTour(ModelTour.Of(ModelTourStop.Showing("Private name", view.timeline, "female", view.scene)));
-        Rest();
-        LookAround();
-        var (link, picture) = (guiMenu.Required.GenerateShareLink(), Picture);
+        var (link, picture) = (LinkFrom(Places[kind]), Picture);
+        Assert.Matches("^qxpath://UWvYU0[A-Za-z0-9]+$", link);
 
-        StartElsewhere(link);
+        Preferences.Open(null);
+        Restart("--lang", "ja", link);
         Assert.Equal(picture, Picture);
+        Assert.False(Menu.IsMainMenuOpen);
+    }
+
+    [Fact]
+    public void TheIdOfEveryTourAndStopSurvivesALink()
+    {
+        Restart();
+        var ids = ModelTourLoader.Required.GetAllContent().SelectMany(tour => tour.Stops.Select(stop => stop.Id).Append(tour.Id));
+        Assert.All(ids, id => Assert.Equal(id, LinkParameters.FromMarked(new LinkParameters().AddContent("mt", id, 1).Marked).ID));
     }
 
     [Theory]
@@ -72,7 +95,8 @@ public sealed class LinkTests : UserSessionTest
     public void EveryMutationOfAGoodLinkOpensSomethingOrSaysSoAndChangesNothing()
     {
         Restart();
-        List<string> good = ["qxpath://open?i=qv_spleen", ViewLink(Bones), .. LinksOfContent()];
+        List<string> good =
+            ["qxpath://open?i=qv_spleen", ViewLink(Bones), "qxpath://open?i=xs_thorax_4", .. Places.Values.Select(LinkFrom)];
         var random = new Random(5);
         for (int round = 0; round < 120; round++)
         {
@@ -81,7 +105,8 @@ public sealed class LinkTests : UserSessionTest
             Receive(link);
             if (link != "" && ContentLauncher.Required.Last == launch)
             {
-                Assert.True(UiFinder.Find(Notice) != null && Place == before, link);
+                Assert.True(UiFinder.Find(Notice) != null, link);
+                Assert.Equal(before, Place);
                 PopupManager.Required.CloseWindow(PopupID.ShareLinkDifferentVersion, forceClose: true);
                 Frames(2);
             }
@@ -105,10 +130,17 @@ public sealed class LinkTests : UserSessionTest
         if (!OperatingSystem.IsWindows()) Assert.Equal((UnixFileMode)0b111_000_000, File.GetUnixFileMode(Path.Combine(Scratch, "links")));
     }
 
-    /// <summary>The place without the modes, which a link need not bring along.</summary>
-    private static string Picture => string.Join('\n', Place.Split('\n')[2..]);
+    /// <summary>The place without the modes, which a link need not bring along, but with the shipped stop.</summary>
+    private static string Picture =>
+        string.Join('\n', Place.Split('\n')[2..].Append(ModelTourLoader.Required.GetStopWithID(Tours.CurrentTourStop?.Id)?.Id));
 
-    private static IEnumerable<string> LinksOfContent() => [];
+    private static string LinkFrom(Action open)
+    {
+        open();
+        Rest();
+        LookAround();
+        return guiMenu.Required.GenerateShareLink();
+    }
 
     private static string? Taken(LinkInbox inbox)
     {
@@ -123,11 +155,5 @@ public sealed class LinkTests : UserSessionTest
     {
         AndroidShareLinkHandler.Required.handleSharedLinkReceived(link);
         Rest();
-    }
-
-    private static void StartElsewhere(string link)
-    {
-        Preferences.Open(null);
-        Restart("--lang", "ja", link);
     }
 }

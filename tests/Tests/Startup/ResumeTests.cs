@@ -11,6 +11,10 @@ public sealed class ResumeTests : UserSessionTest
         ["close-up"] = () => Open("view_eye_cut_open"),
         ["paused close-up"] = () => Open("qv_disarticulated_skull", then: () => AnimatedSceneController.instance!.Pause()),
         ["lab table"] = () => Open("view_cadaver_back"),
+        ["tour"] = () => Tours.OpenTour("tour_atherosclerosis", 2),
+        ["beating heart"] = OpenHeartAndSetIt,
+        ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
+        ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
         ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
         ["tour of plain views"] = () => new TourLibraryEntry("")
         {
@@ -39,6 +43,23 @@ public sealed class ResumeTests : UserSessionTest
         Assert.Null(LoadingScreen.instance);
         Restart();
         Assert.Equal(place, Place);
+    }
+
+    [Fact]
+    public void AStructureQuizGoesOnAtItsQuestionWithItsScore()
+    {
+        static QuizManager Quiz() => QuizManager.Required;
+        ResumeAlways();
+        Quiz().DoQuizStuff(Quiz().quizViews["skeletal"][0]);
+        Rest();
+        foreach (string answer in Quiz().GetCurrentQuestion()!.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))
+            .Where(id => !Gender.IsObjectsGenderMismatchedWithCurrentGender(id)).Take(1)) Selecting.selectObjectByID(answer);
+        Quiz().SubmitAnswer();
+        string next = Quiz().chosenQuiz!.questions[1].id;
+        Rest();
+
+        Restart();
+        Assert.Equal((2, 1, next), (Quiz().QuestionNumber(), Quiz().GetNumberOfCorrectQuestions(), Quiz().GetCurrentQuestion()!.id));
     }
 
     [Fact]

@@ -10,7 +10,10 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
     protected static string Place => string.Join('\n',
         Menu.IsMainMenuOpen ? "menu" : "model",
         string.Join(' ', ContentModes.Active.Select(mode => $"{mode.GetType().Name} {(mode as IResumedMode)?.Place}")),
-        Gender.getGender(), guiMenu.Required.currExtraScene, TimelineLinkFunctions.GenerateTimeline());
+        Gender.getGender(), guiMenu.Required.currExtraScene, TimelineLinkFunctions.GenerateTimeline(),
+        BeatingHeartController.instance is { IsActive: true } heart
+            ? $"{heart.BPM} {heart.BloodOn} {heart.EKGOn} {(heart.IsPlaying ? -1 : heart.CurrentFrame)}"
+            : "");
 
     /// <summary>As after a kill: only the preferences and the files are left.</summary>
     protected static void Restart(params string[] arguments)
@@ -25,7 +28,7 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
     protected static void Rest()
     {
         Seconds(0.7f);
-        Until(() => !CameraFunctions.Required.animating && !SlidingScreens.AnyMoves);
+        Until(() => !CameraFunctions.Required.animating && !SlidingScreens.AnyMoves && !CrossSectionManager.Required.IsAnimating());
         Seconds(0.5f);
     }
 
@@ -35,6 +38,18 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
         var orbit = ObjectInspectionCamera.Required;
         orbit.UpdateCamera(orbit.Pose with { X = orbit.Pose.X + 7 });
         Rest();
+    }
+
+    protected static void OpenHeartAndSetIt()
+    {
+        Tours.OpenTour("tour_heartbeat", 1);
+        Rest();
+        var heart = BeatingHeartController.Required;
+        heart.ToggleBloodFlow();
+        heart.ToggleEKGWave();
+        heart.UpdateCurrentBPM(88, animate: false, showHeartIcon: false);
+        if (heart.IsPlaying) heart.TogglePlayState();
+        heart.GoFowardCertainNumberOfFrames(3);
     }
 
     /// <summary>Cuts, doubles, drops or overwrites some of it.</summary>

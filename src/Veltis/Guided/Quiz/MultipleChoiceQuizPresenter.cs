@@ -12,7 +12,7 @@ public interface IQuizPresenter
 }
 
 /// <summary>Plays a multiple-choice quiz on a page of its own: the questions in a new order each time, then the results.</summary>
-public sealed class MultipleChoiceQuizPresenter : Singleton<MultipleChoiceQuizPresenter>, IQuizPresenter, IMode
+public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoiceQuizPresenter>, IQuizPresenter, IMode
 {
     public const string Path = "universal_assets/prefabs/Quiz/Presenter";
 

@@ -63,6 +63,10 @@ public sealed class MultipleChoiceResults : UiComponent
         card.AddChild("Bottom").Tall(Metrics.Touch + Space.XS).AddButton("done", done, ButtonStyle.Primary).Wide(316).At(Align.Bottom);
     }
 
+    public IEnumerable<MultipleChoiceQuestionResult> Answers => m_resultContainers.Select(row => row.Result);
+
+    public int AnswerCount => m_resultContainers.Count;
+
     public int CorrectAnswers => m_resultContainers.Count(row => row.Result.Correct);
 
     public string Percentage => $"{100 * CorrectAnswers / Math.Max(1, QuestionCount)}%";

@@ -1,7 +1,7 @@
 namespace Veltis.Guided;
 
 // The quizzes of the current language.
-public sealed partial class QuizManager : IUnitEntryReader, IResumedMode
+public sealed partial class QuizManager : IUnitEntryReader
 {
     /// <summary>The content type of its entries, and the type of a search hit or a bucket's item that stands for one.</summary>
     public const string AssetType = "quarrowSelectionQuiz";
@@ -58,8 +58,6 @@ public sealed partial class QuizManager : IUnitEntryReader, IResumedMode
     PemrodAsset? IUnitEntryReader.Read(Json entry) =>
         new QuizJSON(entry).fields is { id.Length: > 0 } quiz ? Hit(quiz.system, quiz.id.ToLowerInvariant()) : null;
 
-    void IResumedMode.Remember(SaveState state) => state.SaveQuizChange(chosenQuiz!.system, chosenQuiz.id);
-
     protected override void Wake()
     {
         ContentModes.Register(this);
@@ -72,10 +70,6 @@ public sealed partial class QuizManager : IUnitEntryReader, IResumedMode
         LocalizationManager.Required.languageChangeEvent.Add(this, LanguageChange);
         LanguageChange();
     }
-
-    [ResumeStep(SaveState.StructureQuiz)]
-    private static bool Resume(SaveState state) =>
-        Required.quizzesByID.GetValueOrDefault(state.quizID.ToLowerInvariant()) is { } quiz && Required.DoQuizStuff(quiz);
 
     [DeepLinkTarget("quiz")]
     private static bool CalledQuiz(string id)

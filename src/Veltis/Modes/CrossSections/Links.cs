@@ -16,6 +16,7 @@ public sealed partial class CrossSectionManager : IResumedMode
     private static bool OpenLinked(string id)
     {
         if (Required.FindSlice(id) is not { } slice) return VeltisCrossSectionManager.Required.OpenSlice(id);
+        PemrodAnalyticsWrapper.doEventHit("Cross Sections via Link", slice.crossSection.id, LocalizationManager.Text(id));
         Required.DoCrossSectionStuff(slice);
         return true;
     }
@@ -39,8 +40,13 @@ public sealed partial class CrossSectionManager : IResumedMode
 
 public sealed partial class VeltisCrossSectionManager : IResumedMode
 {
-    void IResumedMode.Remember(SaveState state) => state.SaveContentChange(CurrentSlice!);
+    void IResumedMode.Remember(SaveState state)
+    {
+        state.SaveViewChange();
+        state.SaveContentChange(CurrentSlice!);
+    }
 
     [ResumeStep(VeltisCrossSectionSlice.Type)]
-    private static bool Resume(SaveState state) => Required.OpenSlice(state.ContentID);
+    private static bool Resume(SaveState state) => VeltisCrossSectionLoader.Required.GetContentWithID(state.ContentID) is { } slice
+        && new CrossSectionLibraryEntry("", state.View?.ToString() ?? slice.Timeline, slice).Open();
 }

@@ -67,7 +67,8 @@ public sealed partial class SaveStateManager
     private void Look()
     {
         var now = (ObjectInspectionCamera.Required.Pose, ContentModes.First<IResumedMode>()?.Place ?? 0, SlidingScreens.Front);
-        if (now != seen) NoteChange();
+        // Any press may have set something that only its mode knows of, such as a switch of the beating heart.
+        if (now != seen || Inputs.WentUp(MouseButton.Left) || Inputs.Touches.Count > 0) NoteChange();
         seen = now;
     }
 

@@ -4,8 +4,8 @@ namespace Veltis.Timeline;
 public interface IResumedMode : IMode
 {
     /// <summary>
-    /// Any number that changes when there is something new to remember, such as the stop. It is asked every frame. Camera, selection
-    /// and history are watched anyway.
+    /// Any number that changes when there is something new to remember, such as the stop. It is asked every frame. Camera, selection,
+    /// history and presses are watched anyway.
     /// </summary>
     int Place => 0;
 
