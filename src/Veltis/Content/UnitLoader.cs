@@ -51,6 +51,15 @@ public sealed class UnitLoader : Singleton<UnitLoader>
             buckets.Add(new ContentBucket("", fields["id"].TextOrNull, fields["titleLink"].TextOrNull, items)));
     }
 
+    /// <summary>Reads the copy that a download has left. False, and the unit keeps its buckets, when that is damaged or empty.</summary>
+    public bool ReloadUnit(string unitName, string locale)
+    {
+        var before = GetBucketsForUnit(unitName);
+        if (LoadUnit(unitName, locale, fromResources: false) && GetBucketsForUnit(unitName).Count > 0) return true;
+        m_unitToContent[unitName] = before;
+        return false;
+    }
+
     public void UpdateAllUnits(string locale)
     {
         foreach (string unit in Units) UpdateUnit(unit, locale, fromResources: true);

@@ -23,6 +23,9 @@ public interface IMode
     /// <summary>Offers to save it, and unless the user cancels, leaves and goes on.</summary>
     void AskAboutUnsavedWork(Action goOn) => goOn();
 
+    /// <summary>The id of the help's topic about it, which gets a badge when the user first meets the mode.</summary>
+    string? HelpTopic => null;
+
     /// <param name="replay">True when the user asked to go back to what was there before; false when other content is coming.</param>
     void Leave(bool replay);
 }

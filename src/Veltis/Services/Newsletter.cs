@@ -23,14 +23,21 @@ public static class Newsletter
         _ => ("English", ""),
     };
 
+    /// <summary>Nobody is asked for an address that would go nowhere.</summary>
+    public static bool IsOffered => Form != null;
+
+    public static bool HasPrivacyPolicy => OutsideLinks.Find(PrivacySiteSetting) != null;
+
+    /// <summary>An address leaves this machine only encrypted.</summary>
+    private static Uri? Form => OutsideLinks.Find(FormSetting) is { } form && (form.Scheme == Uri.UriSchemeHttps || form.IsLoopback) ? form : null;
+
     /// <summary>Posts the form without waiting for an answer.</summary>
-    public static void Subscribe(string email)
+    public static void Subscribe(string email, string productField = "veltis_android")
     {
-        string? setting = Environment.GetEnvironmentVariable(FormSetting);
-        if (!Uri.TryCreate(setting, UriKind.Absolute, out var form) || form.Scheme != Uri.UriSchemeHttps) return;
+        if (Form is not { } form) return;
         _ = Post(form, new FormUrlEncodedContent(
         [
-            new("email", email), new("serial_number", "0"), new("opt_in", "Yes"), new("veltis_android", "True"),
+            new("email", email), new("serial_number", "0"), new("opt_in", "Yes"), new(productField, "True"),
             new("languagepreference", Language.Name),
         ]));
     }

@@ -14,10 +14,10 @@ internal sealed class BarKeys : Component
         else ring.PressOnEnter();
     }
 
-    private static bool IsReachable(Button button) => button.AcceptsInput && Screen.SafeArea.Contains(button.Rect.ScreenArea.Center);
+    private static bool IsReachable(Selectable button) => button.AcceptsInput && Screen.SafeArea.Contains(button.Rect.ScreenArea.Center);
 
     /// <summary>The bars first, then what has opened from it.</summary>
-    private List<Button> Reachable()
+    private List<Selectable> Reachable()
     {
         var bar = ToolBar.Current;
         return

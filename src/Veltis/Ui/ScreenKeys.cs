@@ -14,6 +14,9 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
     private readonly FocusRing ring = new();
 
+    /// <summary>The part of the screen that holds its controls, if that is not the whole.</summary>
+    public SceneObject? Within { get; init; }
+
     /// <summary>Buttons that belong to the screen and hang elsewhere.</summary>
     public SceneObject? Companion { get; set; }
 
@@ -37,7 +40,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
     protected override void OnDisabled() => ring.MoveTo(null);
 
-    private static void Reveal(Button button)
+    private static void Reveal(Selectable button)
     {
         for (var rect = button.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button.Rect);
     }
@@ -64,16 +67,18 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         view.VerticalPosition = Math.Clamp(view.VerticalPosition - pages * (PageShare * view.Rect.Height / view.Range.Y), 0, 1);
     }
 
-    private List<Button> Buttons() =>
-        [.. screen.Object.GetAllInChildren<Button>().Concat(Companion?.GetAllInChildren<Button>() ?? [])
-            .Where(button => button.AcceptsInput)];
+    private List<Selectable> Buttons() =>
+    [
+        .. (Within ?? screen.Object).GetAllInChildren<Selectable>().Concat(Companion?.GetAllInChildren<Selectable>() ?? [])
+            .Where(control => control is IPointerClick && control.AcceptsInput),
+    ];
 
     private void Move(Vector2 direction)
     {
         var view = list();
         var buttons = Buttons();
-        bool IsListed(Button button) => button.Object.IsWithin(view.Object);
-        bool IsInView(Button button) => !IsListed(button) || view.Rect.ScreenArea.Contains(button.Rect.ScreenArea.Center);
+        bool IsListed(Selectable button) => button.Object.IsWithin(view.Object);
+        bool IsInView(Selectable button) => !IsListed(button) || view.Rect.ScreenArea.Contains(button.Rect.ScreenArea.Center);
 
         if (ring.Target is not { } from)
         {

@@ -86,7 +86,7 @@ public class AssetContainerElement : UiComponent
 
     public virtual void ExpandButton()
     {
-        if (currentlyExpanding) return;
+        if (currentlyExpanding || forceExpanded) return;
         expanded = !expanded;
         if (!expanded) StartTask(Collapse());
         screen.UpdateSize();

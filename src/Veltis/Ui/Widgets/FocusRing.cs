@@ -7,10 +7,10 @@ public sealed class FocusRing
 
     private PemrodImageCS? ring;
 
-    public Button? Target { get => field.Alive() ? field : null; private set; }
+    public Selectable? Target { get => field.Alive() ? field : null; private set; }
 
     /// <summary>Null takes the ring away.</summary>
-    public void MoveTo(Button? button)
+    public void MoveTo(Selectable? button)
     {
         ring?.Object.DestroyNow();
         Target = button;
@@ -18,7 +18,7 @@ public sealed class FocusRing
     }
 
     /// <summary>What Tab does: on to the next of these, with Shift to the one before.</summary>
-    public void StepThrough(List<Button> buttons)
+    public void StepThrough(List<Selectable> buttons)
     {
         if (buttons.Count == 0) return;
         int direction = Inputs.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1, now = Target == null ? -1 : buttons.IndexOf(Target);
@@ -28,6 +28,6 @@ public sealed class FocusRing
     /// <summary>On release, or the field that the press brings up would take the same key.</summary>
     public void PressOnEnter()
     {
-        if (Inputs.WentUp(Key.Enter) || Inputs.WentUp(Key.KeypadEnter)) Target?.OnPointerClick(new PointerEvent());
+        if (Inputs.WentUp(Key.Enter) || Inputs.WentUp(Key.KeypadEnter)) (Target as IPointerClick)?.OnPointerClick(new PointerEvent());
     }
 }
