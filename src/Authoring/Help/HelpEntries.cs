@@ -6,7 +6,7 @@ namespace Authoring.Help;
 /// <summary>The slideshows of the first start and the help. A slide is written once, and may stand in several.</summary>
 public sealed class HelpEntries : EntryStep
 {
-    private const string Source = "help", Icons = "icons/ui", Folder = "Contentful/onboarding/", UpdateEnding = "_update";
+    private const string Source = "help", Icons = "icons/ui", Shipped = "Contentful/onboarding/", UpdateEnding = "_update";
     private const int PictureSide = 720;
 
     public override IEnumerable<string> Inputs => [Source, Icons, ViewReader.TwinsTable];
@@ -35,7 +35,7 @@ public sealed class HelpEntries : EntryStep
                 throw block.Fault("stands twice");
             entries.AddRange([slide, .. own]);
             if (ViewReader.Settings.Any(setting => block.Lines(setting).Any()))
-                photos.Add(views.Read(block).Photo($"{Folder}pictures/{slide.Id}.png") with { Width = PictureSide, Height = PictureSide });
+                photos.Add(views.Read(block).Photo($"{Shipped}pictures/{slide.Id}.png") with { Width = PictureSide, Height = PictureSide });
         }
         Photo.Order(build, Name, photos);
 
@@ -65,7 +65,7 @@ public sealed class HelpEntries : EntryStep
             throw block.Fault($"needs \"icon:\" with the name of a drawing in content/{Icons}");
         if (!assets.Exists(asset => asset.Id == Entries.Asset(icon).Id))
         {
-            build.Write($"{Folder}icons/{icon}", File.ReadAllBytes(file));
+            build.Write($"{Shipped}icons/{icon}", File.ReadAllBytes(file));
             assets.Add(Entries.Asset(icon));
         }
         return Entries.Named("onboardingBullet", "help_" + key)

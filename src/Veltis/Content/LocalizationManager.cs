@@ -18,7 +18,9 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
         ["zh-Hans"] = "Chinese",
     };
 
-    private const string LanguageKey = "_qx_lang", RequestedLanguageKey = "_saved_lang", ClosedCaptionsKey = "closedCaptions";
+    public const string ClosedCaptionsKey = "closedCaptions";
+
+    private const string LanguageKey = "_qx_lang", RequestedLanguageKey = "_saved_lang";
     private const string UiTextPath = "Contentful/uiText/uiText_";
 
     public static IReadOnlyList<string> supportedLanguages { get; } = ["en", "de", "es", "fr", "it", "ja", "zh-Hans"];

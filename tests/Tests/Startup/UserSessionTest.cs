@@ -66,5 +66,9 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
         };
     }
 
-    private static bool PassGreeting() => !Arrival.IsGreeting;
+    private static bool PassGreeting()
+    {
+        OnboardingScreenController.Required.Close();
+        return !Arrival.IsGreeting;
+    }
 }

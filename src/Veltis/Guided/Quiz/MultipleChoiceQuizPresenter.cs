@@ -41,6 +41,7 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
     public bool IsOn => IsActive;
     public ModeRank Rank => ModeRank.Story;
     public ModeTraits Traits => QuizManager.QuizTraits | ModeTraits.NoToolBar;
+    public string HelpTopic => "ob_quizzes";
 
     private int QuestionCount => m_questionOrder.Length;
 

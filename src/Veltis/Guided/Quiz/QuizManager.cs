@@ -31,6 +31,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     public bool IsOn => IsQuizActive();
     public ModeRank Rank => ModeRank.Story;
     public ModeTraits Traits => QuizTraits;
+    public string HelpTopic => "ob_quizzes";
     public string ScreenName => "Quiz View";
     public string Title => GetQuizName();
     public InfoBoxTraits BoxTraits => InfoBoxTraits.HidesNames | InfoBoxTraits.HasControls;

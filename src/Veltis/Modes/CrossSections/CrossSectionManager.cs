@@ -24,6 +24,7 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
 
     bool IMode.IsOn => crossSectionModeActive;
     ModeRank IMode.Rank => ModeRank.Detail;
+    string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => ScreenName;
 
     // A saved view knows nothing of how the stack stands.

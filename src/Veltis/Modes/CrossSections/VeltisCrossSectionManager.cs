@@ -16,6 +16,7 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
 
     bool IMode.IsOn => IsActive;
     ModeRank IMode.Rank => ModeRank.Story;
+    string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => CrossSectionManager.ScreenName;
 
     ModeTraits IMode.Traits =>

@@ -148,8 +148,8 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
     private void SwipeHandler(InputEventData swipe)
     {
         if (!TakesInput || IsAnimating() || turn.IsPlaying) return;
-        if (swipe.Direction == SwipeDirection.Left) GoToNextSlide();
-        else if (swipe.Direction == SwipeDirection.Right) GoToPreviousSlide();
+        if (swipe.SwipeDirection == SwipeDirection.Left) GoToNextSlide();
+        else if (swipe.SwipeDirection == SwipeDirection.Right) GoToPreviousSlide();
     }
 
     private void CreateDot(int val)
