@@ -8,6 +8,9 @@ public sealed class PhotoStep(string program) : IBuildStep
     private const string Option = "--photograph";
     private const int NoOpenGl = 3;
 
+    /// <summary>Raise it when the program draws the same order differently, so that the cached pictures are drawn again.</summary>
+    private const int Edition = 2;
+
     private static readonly string[] Looks = ["shaders", "body/looks.tsv"];
 
     public PhotoStep()
@@ -26,7 +29,7 @@ public sealed class PhotoStep(string program) : IBuildStep
         BuildCache cache = build.Cache("photos");
         string TextOf(params string[] paths) =>
             BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
-        string looks = TextOf(Looks);
+        string looks = $"{Edition} {TextOf(Looks)}";
         string KeyOf(Photo photo) => $"{photo with { Path = "" }} {looks} {TextOf($"{CloseUpStep.Folder}/{photo.Scene}/looks.tsv")}";
 
         Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];

@@ -29,7 +29,8 @@ public static class Newsletter
     public static bool HasPrivacyPolicy => OutsideLinks.Find(PrivacySiteSetting) != null;
 
     /// <summary>An address leaves this machine only encrypted.</summary>
-    private static Uri? Form => OutsideLinks.Find(FormSetting) is { } form && (form.Scheme == Uri.UriSchemeHttps || form.IsLoopback) ? form : null;
+    private static Uri? Form =>
+        OutsideLinks.Find(FormSetting) is { } form && (form.Scheme == Uri.UriSchemeHttps || form.IsLoopback) ? form : null;
 
     /// <summary>Posts the form without waiting for an answer.</summary>
     public static void Subscribe(string email, string productField = "veltis_android")

@@ -3,7 +3,7 @@ namespace Veltis.Services;
 /// <summary>A card with a title over a list of pages, of which one is shown. On a phone it fills the screen.</summary>
 public abstract class SlidingCard<T> : SlidingScreen<T> where T : SlidingCard<T>
 {
-    private const float TabletWidth = 1000, TabletHeight = 1100, HeaderHeight = 116;
+    private const float TabletWidth = 1000, TabletHeight = 1040, HeaderHeight = 116;
 
     private readonly PemrodImageCS veil, windowObj;
     private readonly UITextCS titleText;

@@ -68,6 +68,8 @@ public sealed class Photographer(Session session)
 
     private void Show(string scene, string script)
     {
+        // Or it would stand behind everything that is drawn after a view on it.
+        ContentModes.Leave(ModeTraits.LiesOnTable);
         if (scene.StartsWith(ActionScene, StringComparison.Ordinal))
             MuscleActionsControl.Required.Pose(scene[ActionScene.Length..], script, ActionShare);
         else if (!ExtraScenes.Required.Switch(scene, () => ViewLoader.Required.executeView(new(script, "", "") { scene = scene })))

@@ -25,6 +25,7 @@ public sealed class MuscleDetailsManager : Singleton<MuscleDetailsManager>, IInf
         | ModeTraits.NoHistory | ModeTraits.NoSaving | ModeTraits.NoSharing | ModeTraits.NoMultiSelect;
 
     public string ScreenName => "Muscle Detail View";
+    public string HelpTopic => "ob_actions";
     public string? Title => chosenMuscle == null ? null : StructureManager.GetStructureName(MuscleID);
     public Vector2 Stage { get; private set; } = StageData.Usual;
     public VisibilityButtons? Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide | VisibilityButtons.Exit;

@@ -46,7 +46,8 @@ public static class OnboardingFiles
     private static IEnumerable<Json> SlidesOf(Json slideshow) => FieldsOfEach(slideshow["slides"]);
 
     /// <summary>A link that the download could not follow has no fields.</summary>
-    private static IEnumerable<Json> FieldsOfEach(Json entries) => entries.Items.Select(entry => entry["fields"]).Where(each => each.Exists);
+    private static IEnumerable<Json> FieldsOfEach(Json entries) =>
+        entries.Items.Select(entry => entry["fields"]).Where(each => each.Exists);
 
     /// <summary>English where the current language has none.</summary>
     private static Json? ReadSlideshow(string file) => ((string[])[Language, "en"]).Distinct()

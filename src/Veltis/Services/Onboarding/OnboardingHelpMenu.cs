@@ -1,6 +1,8 @@
 namespace Veltis.Services;
 
-/// <summary>The help: its topics, the ways to the support site, and the credits. A topic that the user has met but not read has a badge.</summary>
+/// <summary>
+/// The help: its topics, the ways to the support site, and the credits. A topic that the user has met but not read has a badge.
+/// </summary>
 public sealed class OnboardingHelpMenu : SlidingCard<OnboardingHelpMenu>
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Help Menu";
@@ -122,7 +124,8 @@ public sealed class OnboardingHelpMenu : SlidingCard<OnboardingHelpMenu>
     {
         if (isPopulated) return;
         isPopulated = true;
-        foreach (var topic in OnboardingManager.Required.topicFileList.Where(topic => !topic.hidden && topic.name != "")) createTopicButton(topic);
+        foreach (var topic in OnboardingManager.Required.topicFileList.Where(topic =>
+            !topic.hidden && topic.name != "")) createTopicButton(topic);
         topicsGroup.AddChild("Bar").Column(0, (Space.M, Space.S)).AddDivider();
         if (OutsideLinks.HasSupportSite)
         {
@@ -130,7 +133,8 @@ public sealed class OnboardingHelpMenu : SlidingCard<OnboardingHelpMenu>
             topicsGroup.AddRowButton("support", UI_SupportTopicClicked, "link");
             topicsGroup.AddRowButton("contact", UI_ContactUsClicked, "mail");
         }
-        topicsGroup.AddRowButton("acknowledgements", EnterAcknowledgementsMode, "info").AddIcon("chevron_right", "ink_soft", Metrics.SmallIcon);
+        topicsGroup.AddRowButton("acknowledgements", EnterAcknowledgementsMode, "info")
+            .AddIcon("chevron_right", "ink_soft", Metrics.SmallIcon);
     }
 
     private void createTopicButton(TopicIndex topic)
@@ -169,7 +173,7 @@ public sealed class HelpNotificationBubble : UiComponent
     public static void AddTo(AnimatedButton button, OnboardingHelpMenu help)
     {
         var disc = button.image!.AddFill("Bubble", "accent_fill").Sized(Size).Rounded(Corners.Full).Passive().Hidden()
-            .At(Align.TopRight, -2, -4).Pivoted(Align.Center);
+            .At(Align.TopLeft, 0, -4).Pivoted(Align.Center);
         var text = disc.AddWords("Count", new(22, FontWeight.SemiBold, "on_fill")).Centered().Stretch();
         var bubble = disc.Object.Add(new HelpNotificationBubble { bubbleText = text });
         help.onHelpNotificationUpdate.Add(bubble, () => bubble.UpdateText(help.GetTotalNotifications()));

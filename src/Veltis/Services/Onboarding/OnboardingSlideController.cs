@@ -1,6 +1,8 @@
 namespace Veltis.Services;
 
-/// <summary>One slide: a picture beside or above its title and bullets. It stands in the middle of the screen, and scrolls if it must.</summary>
+/// <summary>
+/// One slide: a picture beside or above its title and bullets. It stands in the middle of the screen, and scrolls if it must.
+/// </summary>
 public sealed class OnboardingSlideController : UiComponent
 {
     public const float WidestContent = 1920;
@@ -66,7 +68,8 @@ public sealed class OnboardingSlideController : UiComponent
     private void AddBullet(OnboardBullet bullet, bool tablet)
     {
         var row = words.AddChild("Bullet").Row(tablet ? Space.L : Space.M, align: Align.TopLeft);
-        var disc = row.AddFill("Disc", bullet.icon == "" ? "clear" : "accent_soft").Sized(tablet ? 104 : 76).Rounded(Corners.Full).Passive();
+        var disc = row.AddFill("Disc", bullet.icon == "" ? "clear" : "accent_soft").Sized(tablet ? 104 : 76).Rounded(Corners.Full)
+            .Passive();
         if (Resources.Exists(OnboardingFiles.IconFolder + bullet.icon))
             disc.AddIcon(OnboardingFiles.IconFolder + bullet.icon, bullet.ignoreColor ? "white" : "accent", tablet ? 56 : 42);
         var column = row.AddChild("Words").Column(tablet ? Space.XS : 2).GrowWide();

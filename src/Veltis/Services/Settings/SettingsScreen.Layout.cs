@@ -6,7 +6,8 @@ public sealed partial class SettingsScreen
 
     /// <summary>Each under its own name, so that it is found from any other.</summary>
     private static readonly (string Code, string Name)[] Languages =
-        [("en", "English"), ("de", "Deutsch"), ("es", "Español"), ("fr", "Français"), ("it", "Italiano"), ("ja", "日本語"), ("zh-Hans", "简体中文")];
+        [("en", "English"), ("de", "Deutsch"), ("es", "Español"), ("fr", "Français"), ("it", "Italiano"),
+            ("ja", "日本語"), ("zh-Hans", "简体中文")];
 
     private readonly Dictionary<SettingsMode, UiRect> pages;
 
@@ -20,7 +21,8 @@ public sealed partial class SettingsScreen
 
         foreach (var (code, name) in Languages)
         {
-            var option = AddChoice(pages[SettingsMode.Language], "englishsearch", () => LocalizationManager.Required.currentLanguage == code,
+            var option = AddChoice(pages[SettingsMode.Language], "englishsearch", () =>
+                LocalizationManager.Required.currentLanguage == code,
                 () => LocalizationManager.Required.ChangeLanguage(code));
             var label = option.Object.GetInChildren<UITextCS>()!.Set(text => text.changeText = false).Get<Label>()!;
             label.Text = option.Object.Name = name;
@@ -101,7 +103,8 @@ public sealed partial class SettingsScreen
         return row;
     }
 
-    private void AddSwitch(UiRect page, string textID, Func<bool> isOn, Action<bool> change) => Follow(page.AddSwitch(textID, change), isOn);
+    private void AddSwitch(UiRect page, string textID, Func<bool> isOn, Action<bool> change) =>
+        Follow(page.AddSwitch(textID, change), isOn);
 
     private Toggle AddChoice(UiRect page, string textID, Func<bool> isChosen, Action choose) => Follow(page.AddOption(textID, on =>
     {

@@ -30,7 +30,8 @@ public sealed partial class SettingsScreen
 
     private static async Task<bool> Reload(string contentID, string language)
     {
-        if (contentID == QuizzesID) return await ContentfulDownloader.instance.DownloadAllQuizzes(saveToDataPath: false, downloadFiles: false);
+        if (contentID == QuizzesID) return await ContentfulDownloader.instance.DownloadAllQuizzes(saveToDataPath: false,
+            downloadFiles: false);
         if (!UnitLoader.Units.Contains(contentID)) return true;
         return await ContentfulDownloader.instance.DownloadUnitLocal(ContentfulDownloader.UnitID(contentID), contentID, language)
             && UnitLoader.Required.ReloadUnit(contentID, language);

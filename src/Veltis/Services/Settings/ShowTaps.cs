@@ -40,12 +40,14 @@ public sealed class ShowTaps : Singleton<ShowTaps>
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
-    private static SceneObject Build() => new SceneObject("Show Taps").AsUi().Stretch().InLayer(UiLayers.Pointers).Object.Add<ShowTaps>().Object;
+    private static SceneObject Build() =>
+        new SceneObject("Show Taps").AsUi().Stretch().InLayer(UiLayers.Pointers).Object.Add<ShowTaps>().Object;
 
     private void Follow(int id, Vector2 position, bool began)
     {
         if (began && !dotList.ContainsKey(id))
-            dotList[id] = Object.AsUi().AddFill("TapDot", "tap_dot").Sized(DotSize).Rounded(Corners.Full).Outlined("tap_dot_edge").Passive().Rect;
+            dotList[id] =
+                Object.AsUi().AddFill("TapDot", "tap_dot").Sized(DotSize).Rounded(Corners.Full).Outlined("tap_dot_edge").Passive().Rect;
         if (!dotList.TryGetValue(id, out var dot)) return;
         dot.ScreenPosition = position;
         lifted.Remove(id);
@@ -54,6 +56,7 @@ public sealed class ShowTaps : Singleton<ShowTaps>
     private void FadeOut(int id)
     {
         dotList.Remove(id, out var dot);
-        new Clip(dot!).Add(0, 1, FadeSeconds, share => dot!.Faded(1 - share).LocalScale = new(1 + Growth * share)).Play(dot!.Object.Destroy);
+        new Clip(dot!).Add(0, 1, FadeSeconds, share => dot!.Faded(1 - share).LocalScale = new(1 + Growth * share))
+            .Play(dot!.Object.Destroy);
     }
 }

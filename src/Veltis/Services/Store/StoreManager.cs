@@ -75,7 +75,8 @@ public static class StoreManager
     }
 
     /// <summary>With a random number after it, so that no cache answers.</summary>
-    private static string GetURLString(Uri address) => $"{address.AbsoluteUri}{(address.Query == "" ? '?' : '&')}{Random.Shared.Next(5, 9000)}";
+    private static string GetURLString(Uri address) =>
+        $"{address.AbsoluteUri}{(address.Query == "" ? '?' : '&')}{Random.Shared.Next(5, 9000)}";
 
     private static async Task<byte[]?> Fetch(HttpClient client, Uri address, CancellationToken deadline)
     {

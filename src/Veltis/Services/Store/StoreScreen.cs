@@ -107,7 +107,8 @@ public sealed class StoreOtherAppContentElement : AssetContainerContentElement
     public static float HeightFor(string description, float width)
     {
         float textWidth = width - 2 * Inset - 3 * Padding - IconSide;
-        var settings = new TextSettings { Font = LocalizationManager.Required.currFont, Size = TextSize, Width = textWidth, IsRichText = false };
+        var settings =
+            new TextSettings { Font = LocalizationManager.Required.currFont, Size = TextSize, Width = textWidth, IsRichText = false };
         return Inset + 2 * Padding + TitleHeight + MathF.Ceiling(TextLayout.Of(description, settings).Height) + Space.S + Metrics.Touch;
     }
 
@@ -129,7 +130,8 @@ public sealed class StoreOtherAppContentElement : AssetContainerContentElement
         button = plate.Object.Add(new Button { Target = plate, Tints = StateTints.None });
         image = plate.AddImage("Picture").Sized(IconSide).At(Align.TopLeft, Padding, -Padding).Rounded(Metrics.PanelRadius).Passive();
         var words = plate.AddChild("Words").Stretch(new(2 * Padding + IconSide, Padding, Padding, Padding));
-        title = words.AddWords("Title", TextStyle.Strong).Verbatim().OneLine().ShrinksTo(TypeScale.Caption - 4).Dock(Align.Top, TitleHeight);
+        title = words.AddWords("Title", TextStyle.Strong).Verbatim().OneLine().ShrinksTo(TypeScale.Caption - 4)
+            .Dock(Align.Top, TitleHeight);
         descriptionText = words.AddWords("Description", TextStyle.Soft with { Size = TextSize }).Verbatim()
             .Stretch(new(0, TitleHeight, 0, Metrics.Touch));
 
