@@ -13,7 +13,7 @@ public sealed class Bloodstream
     private const float Recoil = 0.3f;
 
     /// <summary>In millimetres.</summary>
-    private const float DropRadius = 0.85f, Clearance = 1.2f;
+    private const float DropRadius = 0.85f, Clearance = 1.6f;
 
     /// <summary>The share of its first and last stretch over which a drop grows and fades.</summary>
     private const float Fading = 0.12f;
@@ -23,7 +23,7 @@ public sealed class Bloodstream
     private readonly Heartbeat beat;
     private readonly List<(MeasuredLine[] Stretches, float Lead, float Size)> lanes = [];
 
-    public Bloodstream(IEnumerable<TableRow> routes, Heartbeat beat, Form walls)
+    public Bloodstream(IEnumerable<TableRow> routes, Heartbeat beat, SculptTable works)
     {
         this.beat = beat;
         var chance = new Random(1);
@@ -34,11 +34,11 @@ public sealed class Bloodstream
             int outflow = inflow + route.List("ventricle", ' ').Length * StepsInSpan;
 
             // Where the way is wide the blood is slow.
-            float[] room = Array.ConvertAll(line, knot => MathF.Pow(knot.W, 1.5f));
+            float[] widths = Array.ConvertAll(line, knot => MathF.Pow(knot.W, 1.5f));
             for (int lane = 0; lane < route.Int("lanes"); lane++)
             {
-                Vector4[] way = Lane(line, InBall(chance), walls);
-                MeasuredLine Stretch(Range range) => new(way[range], room[range]);
+                Vector4[] way = Lane(line, InBall(chance), works[route["room"]]);
+                MeasuredLine Stretch(Range range) => new(way[range], widths[range]);
                 MeasuredLine[] stretches = [Stretch(..(inflow + 1)), Stretch(inflow..(outflow + 1)), Stretch(outflow..)];
                 lanes.Add((stretches, chance.NextSingle(), float.Lerp(0.8f, 1.15f, chance.NextSingle())));
             }
@@ -69,12 +69,12 @@ public sealed class Bloodstream
         return point;
     }
 
-    private static Vector4[] Lane(Vector4[] line, Vector3 aside, Form walls) => [.. line.Select((knot, i) =>
+    private static Vector4[] Lane(Vector4[] line, Vector3 aside, Form room) => [.. line.Select((knot, i) =>
     {
         Vector3 heading = (line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]).AsVector3().Unit();
         Vector3 place = knot.AsVector3() + aside.Across(heading) * knot.W;
-        if (walls.Distance(place) is < Clearance and float distance)
-            place += walls.Slope(place).Unit() * (Clearance - distance);
+        for (int round = 0; round < 3 && room.Distance(place) + Clearance is > 0 and float beyond; round++)
+            place -= room.Slope(place).Unit() * beyond;
         return new Vector4(place, knot.W);
     })];
 

@@ -78,8 +78,12 @@ public sealed class Conduction
         for (int round = 0; round < 4; round++)
             line = [.. line.Select((knot, i) =>
             {
-                // Evening out first keeps a strand from zigzagging over a ridge.
-                Vector3 place = (i > 0 && i < line.Length - 1 ? (line[i - 1] + 2 * knot + line[i + 1]) / 4 : knot).AsVector3();
+                // It begins within the node or the strand that it comes from.
+                if (i == 0)
+                    return knot;
+
+                // Evening out first keeps it from zigzagging over a ridge.
+                Vector3 place = (i < line.Length - 1 ? (line[i - 1] + 2 * knot + line[i + 1]) / 4 : knot).AsVector3();
                 return new Vector4(place - walls.Slope(place).Unit() * (walls.Distance(place) - knot.W / 2), knot.W);
             })];
         return line;

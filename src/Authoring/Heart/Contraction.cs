@@ -14,13 +14,13 @@ public sealed class Contraction(Heartbeat beat, Form ventricles)
     private const float Length = 83, Widest = 28, HalfCavity = 48, CavityRadius = 19.5f, Wall = 10.5f;
 
     /// <summary>Together these leave two fifths of the cavity.</summary>
-    private const float Narrowing = 0.33f, Descent = 10;
+    private const float Narrowing = 0.35f, Descent = 10;
 
     /// <summary>The share of the inner face's way that the outer face goes; the rest thickens the wall.</summary>
-    private const float OuterShare = 0.33f;
+    private const float OuterShare = 0.42f;
 
     /// <summary>How far the right ventricle's free wall closes in on the septum, how thick it is, and by what share it thickens.</summary>
-    private const float Bellows = 7, RightWall = 4.2f, RightThickening = 0.45f;
+    private const float Bellows = 8.5f, RightWall = 4.2f, RightThickening = 0.45f;
 
     private const float RingShare = 0.3f, TwistDegrees = 7, AtrialNarrowing = 0.2f;
 

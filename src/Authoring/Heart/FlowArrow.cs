@@ -6,7 +6,7 @@ public sealed class FlowArrow
     /// <summary>In millimetres.</summary>
     private const float Length = 24, Head = 7.5f;
 
-    private const float HeadWidth = 2.3f, GrowingFrames = 4;
+    private const float HeadWidth = 2.1f, GrowingFrames = 4;
     private const int ShaftKnots = 8;
 
     private readonly MeasuredLine way;

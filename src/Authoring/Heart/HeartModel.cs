@@ -54,7 +54,7 @@ public sealed class HeartModel
             return new(frame => arrow.At(frame, contraction.At(frame)), ValveTolerance);
         if (routes.Contains(part.Id))
         {
-            var blood = new Bloodstream(routes[part.Id], Beat, tables.Works["whole_heart"]);
+            var blood = new Bloodstream(routes[part.Id], Beat, tables.Works);
             return new(frame => blood.At(frame, contraction.At(frame)), BloodTolerance);
         }
         if (!Conduction.Has(part.Id))

@@ -26,8 +26,9 @@ public static class HeartSounds
             for (int i = 0; start + i < samples.Length; i++)
             {
                 float time = (float)i / SampleRate;
-                samples[start + i] += level * Numbers.Ease(0, AttackSeconds, time) * Partials.Sum(partial =>
-                    partial.Level * MathF.Exp(-time * MathF.Sqrt(partial.Pitch) / fadeSeconds) * MathF.Sin(MathF.Tau * hertz * partial.Pitch * time));
+                float Tone((float Pitch, float Level) partial) => partial.Level * MathF.Sin(MathF.Tau * hertz * partial.Pitch * time)
+                    * MathF.Exp(-time * MathF.Sqrt(partial.Pitch) / fadeSeconds);
+                samples[start + i] += level * Numbers.Ease(0, AttackSeconds, time) * Partials.Sum(Tone);
             }
         }
 

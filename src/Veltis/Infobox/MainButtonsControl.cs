@@ -142,7 +142,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         Data.DesiredHeight = ButtonRow.Height;
         var row = this.AddButtonRow("content_box_bg_normal");
         infoButton = row.AddRowTool("info", "info", ToggleInfoSection).Toggling();
-        heartRateButton = row.AddRowTool("heart", "heart_rate", UI_HeartRateButton).Reflecting().Hidden();
+        heartRateButton = row.AddRowTool("heart", "heart_pulse", UI_HeartRateButton).Reflecting().Hidden();
         definitionsButton = row.AddRowTool("book", "definition", DefinitionsButton).Toggling();
         diseasesButton = row.AddRowTool("stethoscope", "diseases", DiseasesButton).Toggling();
         pronunciationButton = row.AddRowTool("speaker", "pronunciation", PronunciationButton).Reflecting();

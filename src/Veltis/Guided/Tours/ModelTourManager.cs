@@ -41,7 +41,8 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
     ModeRank IMode.Rank => ModeRank.Story;
 
     ModeTraits IMode.Traits =>
-        ModeTraits.MultiSelectOnPhone | (CurrentTourStop is { HasGenderToggle: true } ? ModeTraits.None : ModeTraits.NoSexChange);
+        ModeTraits.MultiSelectOnPhone | (CurrentTourStop is { HasGenderToggle: true } ? ModeTraits.None : ModeTraits.NoSexChange)
+        | (CurrentTourStop is { AsksHeartRate: true } ? ModeTraits.ShowsHealthData : ModeTraits.None);
 
     string IInfoBoxSource.Title => CurrentTitle;
 

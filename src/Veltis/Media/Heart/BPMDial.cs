@@ -5,10 +5,10 @@ namespace Veltis.Media;
 /// <summary>The wheel on which the user picks the heart's rate. It shows five rates, the chosen one in the middle.</summary>
 public sealed class BPMDial : UiComponent
 {
-    public const float OpenHeight = 270, Seconds = 0.25f;
+    public const float Seconds = 0.25f;
 
     private const int VisibleNumbers = 5, PaddingNumbers = 2;
-    private const float OptionHeight = OpenHeight / VisibleNumbers, VelocityThreshold = 50;
+    private const float VelocityThreshold = 50;
 
     private readonly List<DialOption> m_activeDialOptions = [];
     private readonly Stack<DialOption> m_pooledDialOptions = [];
@@ -30,6 +30,8 @@ public sealed class BPMDial : UiComponent
     /// <summary>Raised with the rate that the wheel has come to rest at.</summary>
     public Signal<int> Selected { get; } = new();
 
+    public static float OpenHeight => UniversalAppMaster.IsIPhone() ? 205 : 270;
+
     public ScrollView DialScroll { get; private set; } = null!;
     public HeartControlButton Button { get; private set; } = null!;
     public bool IsExpanded { get; private set; }
@@ -40,6 +42,8 @@ public sealed class BPMDial : UiComponent
     public IReadOnlyList<DialOption> Options => m_activeDialOptions;
 
     public bool Interactable { get => !m_inputBlocker.Object.ActiveSelf; set => m_inputBlocker.Object.SetActive(!value); }
+
+    private static float OptionHeight => OpenHeight / VisibleNumbers;
 
     private UiRect Content => DialScroll.Content!;
 

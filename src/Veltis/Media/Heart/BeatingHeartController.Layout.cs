@@ -5,7 +5,7 @@ namespace Veltis.Media;
 // A card in the bottom left corner: a row of buttons, the scrubber above it, and above that the dial and the ECG while they are open.
 public sealed partial class BeatingHeartController
 {
-    private const float Width = 750, RowHeight = 120, ScrubberHeight = 52, DialWidth = 116, MoveSeconds = 0.25f;
+    private const float Width = 750, LeastWidth = 660, RowHeight = 120, ScrubberHeight = 52, DialWidth = 116, MoveSeconds = 0.25f;
 
     /// <summary>In heights of the room: the heart stands beside the card where that leaves it this much width, else above it.</summary>
     private const float HeartWidth = 0.62f;
@@ -78,7 +78,7 @@ public sealed partial class BeatingHeartController
         var taken = ScreenRoom.Taken;
         float free = ScalingManager.ScaledScreenWidth() - taken.Left - taken.Right;
         bool fillsWidth = UniversalAppMaster.IsIPhone() && !Screen.IsLandscape;
-        float width = fillsWidth ? free - 2 * Margin : MathF.Min(Width, free - 2 * Margin);
+        float width = fillsWidth ? free - 2 * Margin : Math.Clamp(free - InfoBoxRoom.Width - Margin, LeastWidth, Width);
         float bottom = Margin + taken.Bottom - (isCaptured ? ScreenRoom.BarsAt(ScreenEdge.Bottom) : 0);
         container.At(Align.BottomLeft, taken.Left + Margin, float.Lerp(bottom, -GetHeight() - Space.XL, away)).SizeDelta =
             new(width, GetHeight());

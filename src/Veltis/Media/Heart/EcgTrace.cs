@@ -6,7 +6,7 @@ namespace Veltis.Media;
 public sealed class EcgTrace : PaintedGraphic, IThemed
 {
     /// <summary>In millivolts, at the bottom and the top.</summary>
-    private const float Lowest = -0.55f, Highest = 1.35f;
+    private const float Lowest = -0.55f, Highest = 1.45f;
 
     private const float Thickness = 3.5f;
 

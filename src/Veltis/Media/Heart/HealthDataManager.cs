@@ -85,7 +85,8 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
             return;
         }
         icon.SetState(HasHeartRateForCurrentType);
-        if (Preferences.GetInt(Constants.HasSeenAllowHealthDataAccessPopup) == 1) SlidingAlertManager.instance?.DisplayNoValidHealthDataAlert();
+        bool knowsWhy = Preferences.GetInt(Constants.HasSeenAllowHealthDataAccessPopup) == 1;
+        if (knowsWhy) SlidingAlertManager.instance?.DisplayNoValidHealthDataAlert();
         else PopupManager.Required.OpenAllowHealthDataAccessPopup();
     }
 
