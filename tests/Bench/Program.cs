@@ -52,6 +52,7 @@ internal static class Program
         LibraryTrial.Run(startSeconds);
         MenuTrial.Run(session);
         TourTrial.Run(session);
+        HeartTrial.Run(session);
         CloseUpTrial.Run(session);
     }
 

@@ -14,15 +14,15 @@ public sealed class Contraction(Heartbeat beat, Form ventricles)
     private const float Length = 83, Widest = 28, HalfCavity = 48, CavityRadius = 19.5f, Wall = 10.5f;
 
     /// <summary>Together these leave two fifths of the cavity.</summary>
-    private const float Narrowing = 0.35f, Descent = 10;
+    private const float Narrowing = 0.42f, Descent = 11;
 
     /// <summary>The share of the inner face's way that the outer face goes; the rest thickens the wall.</summary>
-    private const float OuterShare = 0.42f;
+    private const float OuterShare = 0.44f;
 
     /// <summary>How far the right ventricle's free wall closes in on the septum, how thick it is, and by what share it thickens.</summary>
-    private const float Bellows = 8.5f, RightWall = 4.2f, RightThickening = 0.45f;
+    private const float Bellows = 10, RightWall = 4.2f, RightThickening = 0.45f;
 
-    private const float RingShare = 0.3f, TwistDegrees = 7, AtrialNarrowing = 0.2f;
+    private const float RingShare = 0.33f, TwistDegrees = 7, AtrialNarrowing = 0.2f;
 
     private static readonly Vector3 Mitral = new(28, -102, 1222), LongAxis = new Vector3(0.53f, -0.7f, -0.48f).Unit();
     private static readonly Vector3 Tricuspid = new(-6, -135, 1214), RightAxis = new Vector3(0.849f, -0.449f, -0.28f).Unit();
@@ -75,7 +75,7 @@ public sealed class Contraction(Heartbeat beat, Form ventricles)
         float held = Ease(1300, 1232, place.Z) * Ease(8, 40, Vector3.Distance(place, CavalOpening));
         Vector3 descent = LongAxis * (Descent * held * Stroke.SoftMin(1 - along / Length, Ease(-40, 8, along), 0.3f));
 
-        float share = float.Lerp(RingShare * Ease(-16, 0, depth), 1, Ease(-2, 20, depth));
+        float share = float.Lerp(RingShare * Ease(-16, 0, depth), 1, Ease(-3, 17, depth));
         share *= ClearOfArteries(place) * Ease(1272, 1245, place.Z);
         if (share == 0)
             return descent;

@@ -110,8 +110,9 @@ public sealed class Leaflet
     private (Vector3 Belly, Vector3 Edge) Pocket(Vector3 hinge, Vector3 seam, float u, float inward, float open)
     {
         Vector3 shutEdge = seam + axis * float.Lerp(Corners + 0.4f, Meeting, inward) - hinge;
-        Vector3 openEdge = centre + Radial(u) * (radius * (1 - 0.07f * inward)) + axis * (Corners + 0.4f + 1.8f * inward) - hinge;
+        Vector3 openEdge =
+            centre + Radial(u) * (radius * (1 - 0.15f * MathF.Sqrt(inward))) + axis * (Corners + 0.4f + 1.8f * inward) - hinge;
         Vector3 shutBelly = shutEdge.Across(axis) * 0.92f + axis * (Vector3.Dot(shutEdge, axis) * 0.04f);
-        return (Vector3.Lerp(shutBelly, openEdge / 2, open), Vector3.Lerp(shutEdge * 0.99f, openEdge, open));
+        return (Vector3.Lerp(shutBelly, openEdge / 2 - Radial(u) * inward, open), Vector3.Lerp(shutEdge * 0.99f, openEdge, open));
     }
 }

@@ -164,8 +164,7 @@ public sealed class BPMDial : UiComponent
         hand.OnBeginDragEvent += _ => Grab();
         hand.OnPointerUpEvent += _ => m_interactingWithDial = false;
         hand.OnEndDragEvent += _ => m_interactingWithDial = false;
-        hand.OnPointerClickEvent += pointer =>
-            RollTo((int)((Content.Height - Content.ScreenToLocal(pointer.Position).Y) / OptionHeight) - PaddingNumbers);
+        hand.OnPointerClickEvent += RollToTapped;
         foreach (var edge in (Align[])[Align.Top, Align.Bottom]) this.AddFill("Shade", "heart_panel_shade").Dock(edge, OptionHeight)
             .Passive();
         m_inputBlocker = this.AddChild("Input Blocker").Stretch().Blocking().Hidden();
@@ -192,6 +191,12 @@ public sealed class BPMDial : UiComponent
     {
         m_interactingWithDial = m_shouldUpdateDial = true;
         m_selectedDialOption?.Unhighlight();
+    }
+
+    private void RollToTapped(PointerEvent pointer)
+    {
+        float fromTop = Content.Height - Content.ScreenToLocal(pointer.Position).Y;
+        if (!DialScroll.IsDragging) RollTo((int)(fromTop / OptionHeight) - PaddingNumbers);
     }
 
     private void RollTo(int index) => SetDialIndex(index, animate: true, Seconds, showHeartIcon: false);

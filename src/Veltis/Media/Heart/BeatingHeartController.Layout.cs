@@ -99,7 +99,7 @@ public sealed partial class BeatingHeartController
     {
         var button = row.AddToolButton(icon, textID, onClick, captionSize: TypeScale.Caption - 2).Tall(RowHeight - Space.S).GrowWide();
         button.AtLeast(width: 0).Get<LinearGroup>()!.Padding = (2, 0);
-        button.text!.AtLeast(width: 0);
+        ((Label)button.text!).ShrinksTo(TypeScale.Caption - 7).AtLeast(width: 0);
         return new(button);
     }
 
@@ -136,7 +136,8 @@ public sealed partial class BeatingHeartController
         dialTab = container.AddPanel("Dial Tab", "heart_panel").Raised(4).Rounded(Metrics.Radius).At(Align.BottomLeft).Wide(DialWidth);
         var row = container.AddChild("Buttons").Dock(Align.Bottom, RowHeight).Row(4, (Space.XS, 0), Align.Center);
         AddDial(row);
-        playPauseAnimatedButton = row.AddIconButton("play", TogglePlayState, ButtonStyle.Primary).Sized(Metrics.Touch, RowHeight - Space.S);
+        playPauseAnimatedButton =
+            row.AddIconButton("play", TogglePlayState, ButtonStyle.Primary).Sized(Metrics.Touch - Space.XS, RowHeight - Space.S);
         playPauseAnimatedButton.Object.Name = "Play Pause";
         bloodButton = AddSwitch(row, "blood", "heart_blood", ToggleBloodFlow);
         bloodArrowButton = AddSwitch(row, "flow", "heart_arrows", ToggleBloodArrows);
