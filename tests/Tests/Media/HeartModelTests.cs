@@ -41,7 +41,7 @@ public class HeartModelTests
     public void NoLeafletSwingsIntoAWall()
     {
         Form[] walls =
-            [.. ((string[])["ventricular_wall", "opened_aorta", "opened_conus", "opened_trunk"]).Select(work => Tables.Works[work])];
+            [.. ((string[])["opened_ventricles", "opened_aorta", "opened_trunk"]).Select(work => Tables.Works[work])];
         Assert.Empty(
             from row in Tables.Rows("valves")
             let leaflet = new Leaflet(row)

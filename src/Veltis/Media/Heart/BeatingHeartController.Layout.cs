@@ -13,7 +13,7 @@ public sealed partial class BeatingHeartController
     private readonly Tween ekgOpening, leaving;
     private UiRect container = null!, claim = null!, dialArea = null!, ekgWaveArea = null!;
     private PemrodImageCS card = null!, dialTab = null!;
-    private Label rate = null!;
+    private Label rate = null!, frameCounter = null!;
     private float ekgHeight, away;
     private bool isCaptured;
 
@@ -49,7 +49,11 @@ public sealed partial class BeatingHeartController
     {
         scrubber.SetWithoutNotify(value);
         ekgScrubber.SetWithoutNotify(value);
+        if (frameCounter.IsRunning) frameCounter.Text = CurrentFrame.ToString(CultureInfo.InvariantCulture);
     }
+
+    /// <summary>For authors, who name the range of a stop by its frames.</summary>
+    public void SetFrameCounterState(bool isOn) => frameCounter.Object.SetActive(isOn);
 
     /// <summary>The button shows what a press would do.</summary>
     public void SetPlayPauseState(bool isPlaying) =>
@@ -145,6 +149,8 @@ public sealed partial class BeatingHeartController
         heartSoundsButton = AddSwitch(row, "speaker", "heart_sounds", ToggleHeartSounds);
         ekgWaveButton = AddSwitch(row, "ecg", "heart_ecg", ToggleEKGWave);
         AddScrubbers();
+        frameCounter = container.AddWords("Frame Counter", TextStyle.Caption).OneLine(TextAnchor.MiddleCenter)
+            .At(Align.BottomLeft, 0, RowHeight).Sized(DialWidth, Space.L).Hidden();
         container.Hidden();
         return this;
     }
