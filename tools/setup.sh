@@ -5,11 +5,11 @@ export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
 command -v dotnet >/dev/null || { echo "Veltis needs the .NET 10 SDK: https://dot.net" >&2; exit 1; }
 
-# Installs what is missing if that needs no password, else prints the line to type.
+# Installs what is missing if that needs no password, else prints the line to type. Arguments name further packages.
 install_packages() {
     command -v dpkg-query >/dev/null || return 0
     local package missing=() as_root=()
-    for package in libgl1 libegl1 libgl1-mesa-dri libfontconfig1 fonts-noto-core fonts-noto-cjk espeak-ng; do
+    for package in libgl1 libegl1 libgl1-mesa-dri libfontconfig1 fonts-noto-core fonts-noto-cjk espeak-ng ffmpeg "$@"; do
         [[ $(dpkg-query -W -f='${Status}\n' "$package" 2>/dev/null) == *"ok installed"* ]] || missing+=("$package")
     done
     [ ${#missing[@]} -gt 0 ] || return 0

@@ -41,6 +41,9 @@ public static class Resources
         return null;
     }
 
+    /// <summary>For a file that another process reads.</summary>
+    internal static string? FileOf(string path) => Index.GetValueOrDefault(path)?[0];
+
     /// <summary>For a file that is read in parts.</summary>
     /// <exception cref="IOException">It is missing or cannot be opened.</exception>
     internal static Stream OpenRead(string path) => Index.TryGetValue(path, out var files)

@@ -46,9 +46,11 @@ public sealed class Session : IDisposable
     {
         var watch = Stopwatch.StartNew();
         double last = -Clock.FrameSeconds, due = 0;
+        Clock.IsReal = true;
         while (!Host.QuitRequested)
         {
             double now = watch.Elapsed.TotalSeconds;
+            Clock.Skipped = Math.Max(0, (float)(now - last) - LongestFrame);
             Frame(Math.Min((float)(now - last), LongestFrame));
             afterFrame?.Invoke();
             last = now;
@@ -58,6 +60,7 @@ public sealed class Session : IDisposable
             double rest = due - watch.Elapsed.TotalSeconds;
             if (rest > 0) Thread.Sleep(TimeSpan.FromSeconds(rest));
         }
+        (Clock.IsReal, Clock.Skipped) = (false, 0);
     }
 
     public void Frame(float seconds = Clock.FrameSeconds, bool drawing = true)

@@ -17,6 +17,12 @@ public static class Clock
 
     public static long Frame { get; private set; }
 
+    /// <summary>Whether the time given to the frames is the wall clock's, and not that of a test or a journey.</summary>
+    public static bool IsReal { get; internal set; }
+
+    /// <summary>Seconds of a stall that <see cref="Delta"/> leaves out, for what must keep to the wall clock.</summary>
+    public static float Skipped { get; internal set; }
+
     internal static void Advance(float seconds)
     {
         Frame++;

@@ -42,6 +42,13 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>Raised last, with the new language code.</summary>
     public Signal<string> onLanguageChange { get; } = new();
 
+    /// <summary>Whether films show subtitles. A change of language sets it anew: they are narrated in English.</summary>
+    public static bool ClosedCaptions
+    {
+        get => Preferences.GetInt(ClosedCaptionsKey) == 1;
+        set => Preferences.SetInt(ClosedCaptionsKey, value ? 1 : 0);
+    }
+
     public Font currFont { get; private set; } = Font.Regular;
     public Font currBoldFont { get; private set; } = Font.Bold;
     public Font currSemiBoldFont { get; private set; } = Font.SemiBold;
@@ -149,5 +156,5 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     }
 
     /// <summary>The videos speak English, so everyone else gets subtitles.</summary>
-    private void ResetClosedCaptions() => Preferences.SetInt(ClosedCaptionsKey, currentLanguage == "en" ? 0 : 1);
+    private void ResetClosedCaptions() => ClosedCaptions = currentLanguage != "en";
 }

@@ -20,6 +20,8 @@ public class Image : Box
     /// <summary>Shown live: the canvas follows what a camera draws into it.</summary>
     public RenderTexture? Texture { get => source as RenderTexture; set => Show(value); }
 
+    public MovingPicture? Moving { get => source as MovingPicture; set => Show(value); }
+
     /// <summary>Vector sprites are never cut: for them, cover is contain.</summary>
     public ImageFit Fit
     {
@@ -45,6 +47,7 @@ public class Image : Box
         if (Sprite is { Drawing: not null } sprite) EmitDrawing(at, sprite, quads);
         else if (Picture is { } picture) EmitPixels(at, picture, new(picture.Width, picture.Height), quads);
         else if (Texture is { } texture) EmitPixels(at, texture, new(texture.Width, texture.Height), quads);
+        else if (Moving is { } moving) EmitPixels(at, moving, new(moving.Width, moving.Height), quads);
         else if (FillsWhenEmpty) base.Emit(at, quads);
     }
 
@@ -81,7 +84,7 @@ public class Image : Box
         var quad = Shape(at, Centered(Fit == ImageFit.Contain ? Contained(shape, at.Size) : at.Size, at.Size));
         EmitShadow(at, quad, quads);
         quad.Fill = quad.FillEnd = Quad.Premultiplied(ShownColor, at.Alpha);
-        (quad.Source, quad.SourceVersion) = (pixels, Texture?.Version ?? 0);
+        (quad.Source, quad.SourceVersion) = (pixels, Texture?.Version ?? Moving?.Version ?? 0);
         quad.SourceArea = Centered(Fit == ImageFit.Cover ? Contained(at.Size, shape) / shape : Vector2.One, Vector2.One);
         quad.AddTo(quads);
     }

@@ -16,6 +16,7 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
         if (!copies.TryGetValue(quad.Source!, out var copy)) copies[quad.Source!] = copy = new();
         if (copy.Texture != null && copy.Version == quad.SourceVersion) return copy.Texture;
         copy.Version = quad.SourceVersion;
+        if (quad.Source is MovingPicture moving) return Upload(copy, moving.Width, moving.Height, moving.Pixels);
         return quad.Source is Picture picture ? Upload(copy, picture) : Upload(copy, ((PaintedSurface)quad.Source!).Pixels!);
     }
 

@@ -29,7 +29,7 @@ public static class Metrics
 /// <summary>What covers what, for <c>InLayer</c>. Screens and bars are in layer 0, in the order of the tree.</summary>
 public static class UiLayers
 {
-    public const int Screens = 0, Loading = 100, WarningScreens = 150, Popups = 200, Onboarding = 300;
+    public const int Screens = 0, Film = 50, Loading = 100, WarningScreens = 150, Popups = 200, Onboarding = 300;
 
     /// <summary>For the few popups that may open during onboarding.</summary>
     public const int PopupsOverOnboarding = 400;

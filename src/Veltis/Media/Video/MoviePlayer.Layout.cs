@@ -1,0 +1,95 @@
+namespace Veltis.Media;
+
+// While the player is open, the screen's long side has 2048 units.
+public sealed partial class MoviePlayer
+{
+    public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/MoviePlayer";
+
+    /// <summary>How far up the controls reach.</summary>
+    public const float BarHeight = ScrubberHeight + ButtonSide + 2 * Space.S;
+
+    private const float ButtonSide = 104, IconSide = 56, ScrubberHeight = 64;
+
+    private static readonly Color Glass = new(0.04f, 0.06f, 0.08f, 0.74f);
+
+    private Image screen = null!, playStateDisplayImage = null!;
+    private UiRect containerRect = null!;
+    private FadeGroup ui = null!;
+    private Label title = null!, timestamp = null!;
+    private Slider slider = null!;
+    private Spinner spinner = null!;
+    private SubtitlesDisplayer subtitle = null!;
+    private AnimatedButton playPauseButton = null!, muteButton = null!, captionButton = null!;
+    private FadeAnimation m_uiFadeAnimation = null!, playStateFade = null!;
+    private ScaleAnimation scaleAnimation = null!, playStateScale = null!;
+    private TranslateAnimation translateAnimation = null!;
+
+    private UiRect Rect => Object.AsUi();
+
+    [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
+    private static void Template(SceneObject root) => root.AsUi().Stretch().InLayer(UiLayers.Film).Hidden().Object.Add<MoviePlayer>();
+
+    private static AnimatedButton AddControl(UiComponent bar, string name, string icon, Action onClick)
+    {
+        var button = bar.AddPlainButton(name, onClick, ButtonStyle.OnFill).Sized(ButtonSide);
+        return button.Showing(button.AddIcon(icon, null, IconSide), null);
+    }
+
+    private void Build()
+    {
+        Rect.LocalScale = Vector2.Zero;
+        (scaleAnimation, translateAnimation) = (Object.Add<ScaleAnimation>(), Object.Add<TranslateAnimation>());
+        var background = Rect.AddBox("Background", Color.Black).Stretch().OnClick(() => TogglePlayState(fromButton: false));
+        background.Get<Button>()!.Target = null;
+        screen = Rect.AddChild<Image>("Screen").Stretch().Passive();
+        screen.Enabled = false;
+        spinner = Rect.AddSpinner().Hidden();
+
+        var symbol = Rect.AddBox("Play State", Glass).Sized(4 * IconSide).Rounded(Corners.Full).Passive().Faded(0);
+        playStateDisplayImage = symbol.AddIcon("play", "white", 2 * IconSide);
+        (playStateFade, playStateScale) = (symbol.Object.Add<FadeAnimation>(), symbol.Object.Add<ScaleAnimation>());
+
+        containerRect = Rect.AddChild("Container").Stretch();
+        subtitle = containerRect.AddChild<SubtitlesDisplayer>("Subtitle Line");
+        ui = containerRect.AddChild<FadeGroup>("Controls").Stretch().Hidden();
+        m_uiFadeAnimation = ui.Object.Add<FadeAnimation>();
+        BuildTop();
+        BuildBottom();
+    }
+
+    private void BuildTop()
+    {
+        var top = ui.AddBox("Top", Glass).Dock(Align.Top, ButtonSide + 2 * Space.XS).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
+        title = top.AddWords("Title", TextStyle.Heading with { ColorID = "white" }).Filling().Prefer(0, ButtonSide).ShrinksTo(TypeScale.Body);
+        AddControl(top, "Exit Film", "close", Exit);
+    }
+
+    private void BuildBottom()
+    {
+        var bottom = ui.AddBox("Bottom", Glass).Dock(Align.Bottom, BarHeight).Column(0, (Space.M, Space.S));
+        slider = bottom.AddSlider("Scrubber").Tall(ScrubberHeight);
+        slider.Object.Add(new Grip { Player = this });
+        var row = bottom.AddChild("Buttons").GrowWide().Row(Space.S);
+        playPauseButton = AddControl(row, "Play or Pause", "play", () => TogglePlayState(fromButton: true));
+        AddControl(row, "Restart", "refresh", Restart);
+        timestamp = row.AddWords("Time", new(40, ColorID: "white")).OneLine().Filling();
+        captionButton = AddControl(row, "Captions", "captions", ToggleClosedCaptions);
+        muteButton = AddControl(row, "Mute", "speaker", ToggleMuteState);
+    }
+
+    private void FitSafeArea()
+    {
+        float scale = ScalingManager.GetModifiedScaleFactor();
+        containerRect.SetOffsets(Screen.SafeArea.Min / scale, (Screen.SafeArea.Max - Screen.Size) / scale);
+    }
+
+    /// <summary>A press on the track counts as a drag too: it moves the handle.</summary>
+    private sealed class Grip : UiComponent, IPointerDown, IPointerUp
+    {
+        public required MoviePlayer Player { get; init; }
+
+        public void OnPointerDown(PointerEvent pointer) => Player.StartDrag();
+
+        public void OnPointerUp(PointerEvent pointer) => Player.EndDrag();
+    }
+}

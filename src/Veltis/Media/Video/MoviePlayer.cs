@@ -1,0 +1,199 @@
+using Engine.Video;
+using static Veltis.Media.AnimationHelper;
+
+namespace Veltis.Media;
+
+/// <summary>The one video player. It covers the whole screen, and leaves what lies beneath it as it is.</summary>
+public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
+{
+    private const string BackButtonID = "movie_player", Analytics = "Movie Player";
+
+    private VideoPlayer m_videoPlayer = null!;
+    private SubtitlesManager m_subtitleManager = null!;
+    private UiRect? m_animationObjectRect;
+    private VeltisAnimation? m_lastAnimation;
+    private string m_moviePath = "", m_movieTitle = "", m_subtitlePath = "";
+    private bool m_buffering;
+
+    /// <summary>From the moment it is asked to open until it begins to close.</summary>
+    public bool IsActive { get; private set; }
+
+    public float AspectRatio => m_videoPlayer.AspectRatio ?? 4f / 3;
+
+    public bool IsPlaying => m_videoPlayer.IsPlaying;
+
+    // As a mode it is only there to be left when a link opens something else.
+    bool IMode.IsOn => IsActive;
+    ModeRank IMode.Rank => default;
+    ModeTraits IMode.Traits => default;
+
+    private static string Language => LocalizationManager.Required.getLanguage();
+
+    /// <param name="rect">What the player grows out of and shrinks back into; null for the middle of the screen.</param>
+    public void Load(VeltisAnimation animation, UiRect? rect = null)
+    {
+        m_lastAnimation = animation;
+        string subtitles = animation.SubtitleFilename;
+        if (subtitles.LastIndexOf('_') is var cut and >= 0) subtitles = subtitles[..cut];
+        Open("Contentful/animations/videos/" + animation.Filename.Split('.')[0], LocalizationManager.Text(animation.Title),
+            $"Contentful/animations/subtitles/{Language}/{subtitles}_{Language}", rect);
+    }
+
+    /// <summary>The paths are those of resources.</summary>
+    public void Load(string fullMoviePath, string movieTitle, string subtitlePath, UiRect? rect = null)
+    {
+        if (subtitlePath == "") subtitlePath = $"moviePlayer/srt_text/{Language}/{fullMoviePath.Split('/')[^1]}_{Language}";
+        Open(fullMoviePath, movieTitle, subtitlePath.Replace(".mp4", ""), rect);
+    }
+
+    public void LoadLastAnimation()
+    {
+        if (m_lastAnimation != null) Load(m_lastAnimation);
+    }
+
+    public void Exit()
+    {
+        if (!IsActive) return;
+        IsActive = false;
+        StopVideo();
+        scaleAnimation.Hide(Rect.LocalScale, Vector2.Zero, moviePlayerAnimationDuration);
+        SetOwnScale(false);
+        translateAnimation.Hide(Vector2.Zero, SourcePosition(), moviePlayerAnimationDuration, 0, useAnchors: true);
+        (m_animationObjectRect, m_moviePath, m_subtitlePath) = (null, "", "");
+        Report("Exit");
+    }
+
+    void IMode.Leave(bool replay) => Exit();
+
+    protected override void Wake()
+    {
+        m_videoPlayer = Object.Add<VideoPlayer>();
+        m_subtitleManager = Object.Add<SubtitlesManager>();
+        Build();
+        m_videoPlayer.Prepared.Add(PlayWhenLoadingComplete);
+        m_videoPlayer.SeekCompleted.Add(PlayWhenBufferingComplete);
+        m_videoPlayer.Ended.Add(Exit);
+        m_videoPlayer.Failed.Add(VideoPlayerError);
+        scaleAnimation.onAnimationComplete.Add(grown => (grown ? PreparePlayer : (Action)PutAway)());
+        WakeControls();
+        ContentModes.Register(this);
+    }
+
+    protected override void Step()
+    {
+        if (!screen.Enabled) return;
+        if (IsPlaying && !m_buffering) ShowProgress();
+        StepControls();
+    }
+
+    private static void Report(string action, string? label = null) =>
+        PemrodAnalyticsWrapper.doEventHit(Analytics, $"{Analytics}: {action}", label);
+
+    private static void Alert(string textID) =>
+        SlidingAlertManager.instance?.Show(new(LocalizationManager.Text(textID), "alert_select_others", "warning") { OnScreenTime = 6 });
+
+    private static void SetOwnScale(bool own)
+    {
+        ScalingManager.Required.MoviePlayerIsOpen = own;
+        ScalingManager.UpdateScaling();
+    }
+
+    private void Open(string moviePath, string movieTitle, string subtitlePath, UiRect? rect)
+    {
+        if (!Ffmpeg.IsInstalled)
+        {
+            Alert("film_needs_ffmpeg");
+            return;
+        }
+        StopVideo();
+        (m_moviePath, m_movieTitle, m_subtitlePath, m_animationObjectRect) = (moviePath, movieTitle, subtitlePath, rect);
+        AnimateIn();
+    }
+
+    private void AnimateIn()
+    {
+        IsActive = true;
+        Object.SetActive(true);
+        Controls.DisableControls(this);
+        UiFocus.Clear();
+        scaleAnimation.Show(Rect.LocalScale, Vector2.One, moviePlayerAnimationDuration);
+        translateAnimation.Show(SourcePosition(), Vector2.Zero, moviePlayerAnimationDuration, 0, useAnchors: true);
+
+        // The entry stays until the player has shrunk, so that a second press does not close what lies beneath.
+        AndroidBackButtonStack.Instance.Remove(BackButtonID);
+        AndroidBackButtonStack.Instance.PushCallback(BackButtonID, Exit, () => !scaleAnimation.IsPlaying && IsActive, () => !Object.ActiveSelf);
+    }
+
+    private Vector2 SourcePosition() => m_animationObjectRect.Alive()
+        ? (m_animationObjectRect.ScreenArea.Center - Screen.Size / 2) / ScalingManager.GetModifiedScaleFactor()
+        : Vector2.Zero;
+
+    private void PreparePlayer()
+    {
+        SetOwnScale(true);
+        FitSafeArea();
+        Log.Message("PreparePlayer");
+        if (VideoClip.Find(m_moviePath) is not { } clip)
+        {
+            Fail("Failed to load movie.\n" + m_moviePath);
+            return;
+        }
+        if (Resources.Exists(m_subtitlePath) && Resources.LoadText(m_subtitlePath) is { } json) m_subtitleManager.ReadSubtitles(json);
+        else Log.Message("Failed to load subtitle data.");
+        captionButton.Object.SetActive(m_subtitleManager.SubtitleData != null);
+        ShowCaptionState();
+        PronunciationManager.soundSource?.Enabled = false;
+        spinner.Object.SetActive(true);
+        Log.Message("Movie Location : " + m_moviePath);
+        Log.Message("Subtitle Location : " + m_subtitlePath);
+        m_videoPlayer.Prepare(clip);
+    }
+
+    private void PlayWhenLoadingComplete()
+    {
+        Log.Message("MoviePlayer - PlayWhenLoadingComplete");
+        Muted = false;
+        (screen.Moving, screen.Enabled) = (m_videoPlayer.Picture, true);
+        title.Text = RichText.Escape(m_movieTitle.Replace("[br]", "").Replace("[hyphenbr]", ""));
+        spinner.Object.SetActive(false);
+        ui.Object.SetActive(true);
+        ShowProgress();
+        ShowUI(animate: false);
+        Play();
+    }
+
+    private void PlayWhenBufferingComplete()
+    {
+        Log.Message("MoviePlayer - PlayWhenBufferingComplete");
+        m_buffering = false;
+        if (!m_dragging) Play();
+    }
+
+    private void VideoPlayerError(string message) => Fail("VideoPlayerError: " + message);
+
+    private void Fail(string message)
+    {
+        Log.Error(message);
+        Exit();
+        Alert("film_cannot_play");
+    }
+
+    private void StopVideo()
+    {
+        m_videoPlayer.Stop();
+        PronunciationManager.soundSource?.Enabled = true;
+        (m_buffering, m_dragging, screen.Enabled, screen.Moving) = (false, false, false, null);
+        ui.Object.SetActive(false);
+        spinner.Object.SetActive(false);
+        m_subtitleManager.ClearData();
+        subtitle.SetSubtitle("");
+        subtitle.ResetPosition();
+    }
+
+    private void PutAway()
+    {
+        Object.SetActive(false);
+        Controls.EnableControls(this);
+        AndroidBackButtonStack.Instance.Remove(BackButtonID);
+    }
+}
