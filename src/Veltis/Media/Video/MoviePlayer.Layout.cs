@@ -27,7 +27,8 @@ public sealed partial class MoviePlayer
     private UiRect Rect => Object.AsUi();
 
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
-    private static void Template(SceneObject root) => root.AsUi().Stretch().InLayer(UiLayers.Film).Hidden().Object.Add<MoviePlayer>();
+    private static SceneObject Template() =>
+        new SceneObject("MoviePlayer").AsUi().Stretch().InLayer(UiLayers.Film).Hidden().Object.Add<MoviePlayer>().Object;
 
     private static AnimatedButton AddControl(UiComponent bar, string name, string icon, Action onClick)
     {

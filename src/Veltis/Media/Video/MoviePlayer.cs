@@ -24,8 +24,8 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 
     // As a mode it is only there to be left when a link opens something else.
     bool IMode.IsOn => IsActive;
-    ModeRank IMode.Rank => default;
-    ModeTraits IMode.Traits => default;
+    ModeRank IMode.Rank => ModeRank.Story;
+    ModeTraits IMode.Traits => ModeTraits.None;
 
     private static string Language => LocalizationManager.Required.getLanguage();
 
