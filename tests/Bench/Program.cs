@@ -53,6 +53,7 @@ internal static class Program
         MenuTrial.Run(session);
         TourTrial.Run(session);
         HeartTrial.Run(session);
+        FilmTrial.Run(session);
         CloseUpTrial.Run(session);
     }
 

@@ -103,6 +103,7 @@ public static class SlidingScreens
     {
         known.Clear();
         backToFront.Clear();
+        AreCovered = false;
     });
 
     /// <summary>
@@ -112,10 +113,13 @@ public static class SlidingScreens
 
     public static bool AnyMoves => known.Exists(static screen => screen.IsRunning && screen.IsAnimating());
 
-    public static bool HideModel => backToFront.Exists(static screen => screen.HidesModel);
+    /// <summary>Set by what fills the window above them all, as a film does: meanwhile none is in front, and no model is seen.</summary>
+    public static bool AreCovered { get; set; }
+
+    public static bool HideModel => AreCovered || backToFront.Exists(static screen => screen.HidesModel);
 
     /// <summary>The one that was opened last and has not begun to leave.</summary>
-    public static SlidingScreen? Front => backToFront.Count > 0 ? backToFront[^1] : null;
+    public static SlidingScreen? Front => backToFront.Count > 0 && !AreCovered ? backToFront[^1] : null;
 
     private static SlidingScreen? NamedFront => backToFront.FindLast(screen => screen.ReportedName != null);
 

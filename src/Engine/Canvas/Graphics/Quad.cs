@@ -47,6 +47,10 @@ internal record struct Quad
 
     public static Vector4 Premultiplied(Vector4 color, float alpha) => (color with { W = 1 }) * Math.Clamp(color.W * alpha, 0, 1);
 
+    /// <summary>Whether it is opaque in every pixel of an area.</summary>
+    public readonly bool Hides(Rect area) => this is { Fill.W: 1, FillEnd.W: 1, Blur: 0, BorderWidth: 0, Source: null or MovingPicture }
+        && IsUpright(ToScreen) && Radii == default && Clip.Radii == default && Bounds.Intersect(area) == area;
+
     public readonly void AddTo(List<Quad> quads)
     {
         if ((Fill.W > 0 || FillEnd.W > 0 || Border.W > 0) && Size.X > 0 && !Bounds.IsEmpty) quads.Add(this);

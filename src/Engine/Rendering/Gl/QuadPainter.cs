@@ -23,7 +23,10 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
         var pixels = Enclosing(damage);
         damage = new(pixels.X, pixels.Y, pixels.Width, pixels.Height);
         device.Clear(Color.Clear, pixels);
-        foreach (var quad in quads)
+
+        // Nothing shows of what lies under a film.
+        int first = Math.Max(0, quads.FindLastIndex(quad => quad.Hides(damage)));
+        foreach (var quad in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(quads)[first..])
         {
             if (quad.Bounds.Intersect(damage).IsEmpty) continue;
             device.Apply(new DrawState(BlendMode.Premultiplied, Scissor: Enclosing(quad.Clip.Area.Intersect(damage))));

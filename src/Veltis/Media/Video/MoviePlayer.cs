@@ -6,6 +6,9 @@ namespace Veltis.Media;
 /// <summary>The one video player. It covers the whole screen, and leaves what lies beneath it as it is.</summary>
 public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 {
+    /// <summary>What the usage statistics call it.</summary>
+    public const string ScreenView = "Animation View";
+
     private const string BackButtonID = "movie_player", Analytics = "Movie Player";
 
     private VideoPlayer m_videoPlayer = null!;
@@ -29,6 +32,10 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 
     private static string Language => LocalizationManager.Required.getLanguage();
 
+    /// <summary>Leaves all other content for a film. The menus stay open beneath it.</summary>
+    public static void Launch(Action load, Action? report = null) =>
+        ContentLauncher.Required.Open(new(load) { OverMenu = true, Report = report });
+
     /// <param name="rect">What the player grows out of and shrinks back into; null for the middle of the screen.</param>
     public void Load(VeltisAnimation animation, UiRect? rect = null)
     {
@@ -38,6 +45,9 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         Open("Contentful/animations/videos/" + animation.Filename.Split('.')[0], LocalizationManager.Text(animation.Title),
             $"Contentful/animations/subtitles/{Language}/{subtitles}_{Language}", rect);
     }
+
+    public void Load(AnimationsObject animation, UiRect? rect = null) =>
+        Load("moviePlayer/free_movies/" + animation.file.Split('.')[0], animation.fullName, "", rect);
 
     /// <summary>The paths are those of resources.</summary>
     public void Load(string fullMoviePath, string movieTitle, string subtitlePath, UiRect? rect = null)
@@ -57,7 +67,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         IsActive = false;
         StopVideo();
         scaleAnimation.Hide(Rect.LocalScale, Vector2.Zero, moviePlayerAnimationDuration);
-        SetOwnScale(false);
+        CoverScreen(false);
         translateAnimation.Hide(Vector2.Zero, SourcePosition(), moviePlayerAnimationDuration, 0, useAnchors: true);
         (m_animationObjectRect, m_moviePath, m_subtitlePath) = (null, "", "");
         Report("Exit");
@@ -77,6 +87,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         scaleAnimation.onAnimationComplete.Add(grown => (grown ? PreparePlayer : (Action)PutAway)());
         WakeControls();
         ContentModes.Register(this);
+        MainMenuScreen.Required.reloadLastAnimation.Add(this, LoadLastAnimation);
     }
 
     protected override void Step()
@@ -92,9 +103,9 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     private static void Alert(string textID) =>
         SlidingAlertManager.instance?.Show(new(LocalizationManager.Text(textID), "alert_select_others", "warning") { OnScreenTime = 6 });
 
-    private static void SetOwnScale(bool own)
+    private static void CoverScreen(bool covering)
     {
-        ScalingManager.Required.MoviePlayerIsOpen = own;
+        ScalingManager.Required.MoviePlayerIsOpen = SlidingScreens.AreCovered = covering;
         ScalingManager.UpdateScaling();
     }
 
@@ -130,7 +141,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 
     private void PreparePlayer()
     {
-        SetOwnScale(true);
+        CoverScreen(true);
         FitSafeArea();
         Log.Message("PreparePlayer");
         if (VideoClip.Find(m_moviePath) is not { } clip)
