@@ -20,6 +20,7 @@ internal sealed class Finishing(BuildContext build, Storyboard board, string wor
         reel.Prepare([.. times, narration.Moment(poster[0])]);
 
         string sound = Path.Combine(work, board.Key + ".wav"), video = Path.Combine(work, board.Key + ".mp4");
+        foreach ((float time, float pitch) in reel.Thumps(times)) narration.AddThump(time, pitch);
         File.WriteAllBytes(sound, Wave.Encode(narration.Sound));
         using var encoder = Process.Start(new ProcessStartInfo("ffmpeg", Arguments(sound, video, narration.Seconds))
         {

@@ -42,6 +42,16 @@ internal sealed class Narration
             ? float.Lerp(line.Start, line.Next, share)
             : throw new FormatException($"\"{moment}\" is no moment of this film, such as {Lines.GetAt(0).Key}@0.5.");
 
+    /// <summary>Mixes in a sound like a heart's. Its overtones are what a small loudspeaker gives of it.</summary>
+    public void AddThump(float time, float pitch)
+    {
+        for (int i = 0, first = (int)(time * Rate); i < Rate / 4 && first + i < samples.Count; i++)
+        {
+            float age = (float)i / Rate, turn = Tau * pitch * age * (1 - 0.8f * age);
+            samples[first + i] += 0.2f * Ease(age, 0, 0.012f) * Exp(-age * pitch * 0.42f) * (Sin(turn) + 0.5f * Sin(1.9f * turn) + 0.2f * Sin(3.1f * turn));
+        }
+    }
+
     private static string Respelled(string words, Block line) => line.Lines("say").SelectMany(say => say.Items()).Aggregate(words,
         (text, rule) => rule.Split('=', StringSplitOptions.TrimEntries) is [var word, var sound]
             ? text.Replace(word, sound)

@@ -6,6 +6,9 @@ namespace Film;
 internal interface IDrawing
 {
     void Draw(Brush brush, Moment t);
+
+    /// <summary>The pitch in hertz of a dull thump that begins between two moments; 0 for none.</summary>
+    float Thump(Moment before, Moment t) => 0;
 }
 
 /// <summary>The picture of a film at any moment: its shots, and how one gives way to the next.</summary>
@@ -51,6 +54,12 @@ internal sealed class Reel
         else if (shown is [_, var next]) new Brush(canvas).Faded(Ease(now - next.Start, 0, Dissolve), () => Draw(canvas, next, now));
         return pixels;
     }
+
+    public IEnumerable<(float Time, float Pitch)> Thumps(float[] frames) =>
+        from pair in frames.Zip(frames.Skip(1))
+        let pitch = ShotsAt(pair.Second)[^1].Drawing?.Thump(new(narration, pair.First), new(narration, pair.Second)) ?? 0
+        where pitch > 0
+        select (pair.Second, pitch);
 
     private static IDrawing DrawingOf(BlockLine name) =>
         Type.GetType("Film.Drawings." + name.Value) is { } type && type.IsAssignableTo(typeof(IDrawing))

@@ -14,7 +14,7 @@ internal sealed class Brush(SKCanvas canvas)
     public void Fill(Vector2[] outline, Tissue tissue, float depth, float alpha = 1, float shadow = 0) =>
         Fill([outline], tissue, depth, alpha, shadow);
 
-    /// <summary>The outlines melt into one body. One that runs the other way round is a hole.</summary>
+    /// <summary>The outlines melt into one body.</summary>
     public void Fill(IEnumerable<Vector2[]> outlines, Tissue tissue, float depth, float alpha = 1, float shadow = 0)
     {
         if (alpha < Unseen) return;
@@ -34,6 +34,21 @@ internal sealed class Brush(SKCanvas canvas)
     /// <summary>A round cord, vessel or fibre.</summary>
     public void Cord(Vector2[] line, Tissue tissue, float radius, float? endRadius = null, float alpha = 1, float shadow = 0) =>
         Fill(line.Thick(radius, endRadius), tissue, Max(radius, endRadius ?? 0), alpha, shadow);
+
+    /// <summary>The open end of a tube that has been cut off.</summary>
+    public void Mouth(Course tube, float radius, Tissue tissue)
+    {
+        Fill(Oval(tube[1], radius, 0.42f * radius, tube.Heading(1) + PI / 2), tissue.Paler(0.35f).Smooth, 2);
+        Fill(Oval(tube[1], radius - 4, 0.42f * radius - 3, tube.Heading(1) + PI / 2), tissue.Darker(0.5f).Smooth, -0.4f * radius);
+    }
+
+    /// <summary>A vessel that is cut off at its end.</summary>
+    public void Vessel(string through, Tissue tissue, float radius, float endRadius)
+    {
+        var tube = new Course(through);
+        Fill(tube.Tube(u => Mix(radius, endRadius, u)), tissue, radius, shadow: 4);
+        Mouth(tube, endRadius, tissue);
+    }
 
     /// <summary>A flat colour, with a soft edge when it is blurred.</summary>
     public void Wash(Vector2[] outline, Vector3 colour, float alpha = 1, float blur = 0)
@@ -178,7 +193,12 @@ internal sealed class Brush(SKCanvas canvas)
     private static SKPath PathOf(IEnumerable<Vector2[]> lines, bool closed)
     {
         using var path = new SKPathBuilder();
-        foreach (Vector2[] line in lines) path.AddPoly(Array.ConvertAll(line, point => new SKPoint(point.X, point.Y)), closed);
+        foreach (Vector2[] line in lines)
+        {
+            // Outlines that ran opposite ways round would cancel where they overlap.
+            float area = line.Select((point, i) => Vector2.Cross(point, line[(i + 1) % line.Length])).Sum();
+            path.AddPoly(Array.ConvertAll(area < 0 ? line.Backward() : line, point => new SKPoint(point.X, point.Y)), closed);
+        }
         return path.Detach();
     }
 
