@@ -15,7 +15,8 @@ internal sealed class Finishing(BuildContext build, Storyboard board, string wor
 
     public void Make(Reel reel, Narration narration)
     {
-        float[] times = [.. Enumerable.Range(0, (int)(narration.Seconds * Reel.FramesPerSecond)).Select(i => (float)i / Reel.FramesPerSecond)];
+        float[] times =
+            [.. Enumerable.Range(0, (int)(narration.Seconds * Reel.FramesPerSecond)).Select(i => (float)i / Reel.FramesPerSecond)];
         string[] poster = (board.Head.Line("poster") ?? throw board.Head.Fault("needs \"poster: line@share, x\"")).Items(',');
         reel.Prepare([.. times, narration.Moment(poster[0])]);
 
@@ -48,7 +49,8 @@ internal sealed class Finishing(BuildContext build, Storyboard board, string wor
             .. $"-v error -y -f rawvideo -pix_fmt bgra -s {Reel.Width}x{Reel.Height} -r {Reel.FramesPerSecond} -i - -i".Split(), sound,
             .. "-vf scale=out_color_matrix=bt709:flags=accurate_rnd,format=yuv420p -colorspace bt709 -color_primaries bt709".Split(),
             .. $"-color_trc bt709 -c:v libx264 -preset slow -tune animation -crf 23 -maxrate {rate}k -bufsize {ReserveKilobits}k".Split(),
-            .. $"-g {8 * Reel.FramesPerSecond} -af loudnorm=I=-18 -ar 32000 -c:a aac -b:a {SoundKilobits}k -movflags +faststart".Split(), video,
+            .. $"-g {8 * Reel.FramesPerSecond} -af loudnorm=I=-18 -ar 32000 -c:a aac -b:a {SoundKilobits}k -movflags +faststart".Split(),
+            video,
         ];
     }
 

@@ -10,15 +10,18 @@ internal sealed class Narration
     private const int Rate = 32000;
     private const float LeadIn = 0.7f, Breath = 0.6f, LeadOut = 0.8f, Silence = 0.01f;
 
+    /// <summary>For Festival. Left to itself the voice is too quick for those who are learning the language too.</summary>
+    private const string Voice = """(voice_cmu_us_slt_arctic_hts) (set! hts_engine_params (append hts_engine_params '(("-r" 0.93))))""";
+
     private readonly List<float> samples = [.. new float[(int)(LeadIn * Rate)]];
 
-    public Narration(Storyboard board, string work)
+    public Narration(Storyboard board, Table pronunciations, string work)
     {
         foreach (Block line in board.Lines)
         {
             string words = Storyboard.Words(line, Language.English);
             float start = Seconds, pause = line.Line("pause") is { } given ? given.Numbers(1)[0] : 0;
-            samples.AddRange(Speak(Respelled(words, line), work));
+            samples.AddRange(Speak(words, Voice + Lexicon(pronunciations, words), work));
             float end = Seconds;
             samples.AddRange(new float[(int)((Breath + pause) * Rate)]);
             Lines[line.Key] = new(words, start, end, Seconds);
@@ -48,21 +51,24 @@ internal sealed class Narration
         for (int i = 0, first = (int)(time * Rate); i < Rate / 4 && first + i < samples.Count; i++)
         {
             float age = (float)i / Rate, turn = Tau * pitch * age * (1 - 0.8f * age);
-            samples[first + i] += 0.2f * Ease(age, 0, 0.012f) * Exp(-age * pitch * 0.42f) * (Sin(turn) + 0.5f * Sin(1.9f * turn) + 0.2f * Sin(3.1f * turn));
+            samples[first + i] += 0.2f * Ease(age, 0,
+                0.012f) * Exp(-age * pitch * 0.42f) * (Sin(turn) + 0.5f * Sin(1.9f * turn) + 0.2f * Sin(3.1f * turn));
         }
     }
 
-    private static string Respelled(string words, Block line) => line.Lines("say").SelectMany(say => say.Items()).Aggregate(words,
-        (text, rule) => rule.Split('=', StringSplitOptions.TrimEntries) is [var word, var sound]
-            ? text.Replace(word, sound)
-            : throw line.Fault("needs \"say: word = spelling that sounds right\""));
+    private static string Lexicon(Table pronunciations, string words) => string.Concat(
+        from row in pronunciations.Rows
+        where words.Contains(row["word"], StringComparison.OrdinalIgnoreCase)
+        let syllables = row["sounds"].Split('-', StringSplitOptions.TrimEntries)
+            .Select(sounds => $"(({sounds.TrimStart('\'')}) {(sounds.StartsWith('\'') ? 1 : 0)})")
+        select $" (lex.add.entry '(\"{row["word"]}\" nil ({string.Concat(syllables)})))");
 
-    private static float[] Speak(string words, string work)
+    private static float[] Speak(string words, string setUp, string work)
     {
-        string file = Path.Combine(work, BuildCache.Hash(words) + ".wav");
+        string file = Path.Combine(work, BuildCache.Hash(setUp + words) + ".wav");
         if (!File.Exists(file))
         {
-            string[] arguments = ["-F", $"{Rate}", "-eval", "(voice_cmu_us_slt_arctic_hts)", "-o", file];
+            string[] arguments = ["-F", $"{Rate}", "-eval", $"(begin {setUp})", "-o", file];
             using var voice = Process.Start(new ProcessStartInfo("text2wave", arguments) { RedirectStandardInput = true })!;
             voice.StandardInput.Write(words);
             voice.StandardInput.Close();
@@ -73,7 +79,8 @@ internal sealed class Narration
             File.Delete(file);
             throw new IOException("Festival did not speak. Is festvox-us-slt-hts installed?");
         }
-        int first = Array.FindIndex(spoken, sample => Abs(sample) > Silence), last = Array.FindLastIndex(spoken, sample => Abs(sample) > Silence);
+        int first = Array.FindIndex(spoken, sample => Abs(sample) > Silence),
+            last = Array.FindLastIndex(spoken, sample => Abs(sample) > Silence);
         return spoken[Math.Max(0, first - Rate / 20)..Math.Min(spoken.Length, last + Rate / 10)];
     }
 }

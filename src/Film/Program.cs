@@ -19,11 +19,12 @@ internal static class FilmProgram
             string built = Path.Combine(root, "build"), resources = Path.Combine(built, "resources");
             var build = new BuildContext(Path.Combine(root, "content"), resources, Path.Combine(built, "cache"))
             {
-                Received = [.. Directory.GetFiles(Path.Combine(resources, "Models")).Select(file => "resources/Models/" + Path.GetFileName(file))],
+                Received = [.. Directory.GetFiles(Path.Combine(resources, "Models"))
+                    .Select(file => "resources/Models/" + Path.GetFileName(file))],
             };
             Storyboard board = Storyboard.Read(build).Find(it => it.Key == key) ?? throw new FormatException($"There is no film {key}.");
             string work = Directory.CreateDirectory(Path.Combine(built, "film")).FullName;
-            var narration = new Narration(board, work);
+            var narration = new Narration(board, build.ReadTable($"{Storyboard.Source}/words.tsv"), work);
             var reel = new Reel(board, narration, new Studio(build, work));
             if (rest is [var sheet, .. var moments]) SafeFile.Write(sheet, Stills.Sheet(reel, narration, moments));
             else new Finishing(build, board, work).Make(reel, narration);

@@ -42,7 +42,7 @@ internal sealed class Reel
 
     /// <summary>Has the program draw the views that these moments show, which it can only do one after another.</summary>
     public void Prepare(IEnumerable<float> moments) => studio.Take(
-        from now in moments from shot in ShotsAt(now) where shot.View != null select shot.View!(Flight(shot, now)));
+        from now in moments from shot in ShotsAt(now) where shot.View != null select shot.View!(Flight(shot, now), now));
 
     public SKBitmap Frame(float now)
     {
@@ -84,7 +84,7 @@ internal sealed class Reel
         canvas.DrawColor(SKColors.White);
         if (shot.View != null)
         {
-            using var view = SKImage.FromEncodedData(studio.FileOf(shot.View(Flight(shot, now))));
+            using var view = SKImage.FromEncodedData(studio.FileOf(shot.View(Flight(shot, now), now)));
             canvas.DrawImage(view, 0, 0, Brush.Smooth);
         }
         int saved = canvas.Save();
@@ -104,6 +104,5 @@ internal sealed class Reel
         brush.Ring(centre, radius, appear);
     }
 
-    /// <param name="View">The picture at each share of the camera's flight.</param>
-    private sealed record Shot(float Start, Func<float, Photo>? View, IDrawing? Drawing, Vector2? Lens);
+    private sealed record Shot(float Start, Func<float, float, Exposure>? View, IDrawing? Drawing, Vector2? Lens);
 }

@@ -51,7 +51,8 @@ public sealed class FilmEntries() : LessonEntries(Storyboard.Source)
             TimeSpan.FromMilliseconds(Math.Round(seconds * 1000)).ToString(@"hh\:mm\:ss\,fff", CultureInfo.InvariantCulture);
 
         var content = Json.Array(cues.Select((cue, i) => Json.Object(
-            ("index", i + 1), ("timestamp", $"{Time(cue.Start)} --> {Time(cue.End)}"), ("text", Storyboard.Words(board.Lines[i], language)))));
+            ("index", i + 1), ("timestamp", $"{Time(cue.Start)} --> {Time(cue.End)}"),
+                ("text", Storyboard.Words(board.Lines[i], language)))));
         return System.Text.Encoding.UTF8.GetBytes(Json.Object(("subtitleData", Json.Object(("content", content)))).ToString());
     }
 }

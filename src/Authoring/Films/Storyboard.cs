@@ -21,11 +21,12 @@ public sealed record Storyboard(Block Head, List<Block> Lines)
 
     public static List<Storyboard> From(List<Block> blocks)
     {
-        List<Storyboard> boards = [.. Block.Grouped(blocks, "film", "line").Select(film => new Storyboard(film.Head, Block.Unique(film.Members)))];
+        List<Storyboard> boards =
+            [.. Block.Grouped(blocks, "film", "line").Select(film => new Storyboard(film.Head, Block.Unique(film.Members)))];
         foreach (Storyboard board in boards)
         {
             board.Head.Expect("film", ["poster", .. Buckets.Settings]);
-            board.Lines.ForEach(line => line.Expect("line", ["say", "pause", "drawing", "lens", "fly", .. ViewReader.Settings]));
+            board.Lines.ForEach(line => line.Expect("line", ["pause", "drawing", "lens", "fly", "moves", .. ViewReader.Settings]));
         }
         return boards;
     }
@@ -40,7 +41,8 @@ public sealed record Storyboard(Block Head, List<Block> Lines)
     public Cue[]? FinishedCues(BuildContext build)
     {
         if (new[] { Video, Poster, Times }.Any(file => build.Files(file) is [])) return null;
-        Cue[] cues = [.. build.ReadTable(Times).Rows.Select(row => new Cue(row["line"], row.Float("start"), row.Float("end"), row["spoken"]))];
+        Cue[] cues = [.. build.ReadTable(Times)
+            .Rows.Select(row => new Cue(row["line"], row.Float("start"), row.Float("end"), row["spoken"]))];
         return cues.Select(cue => cue.English).SequenceEqual(Lines.Select(line => Words(line, Language.English))) ? cues : null;
     }
 }

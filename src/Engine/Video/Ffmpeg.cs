@@ -11,13 +11,16 @@ public static class Ffmpeg
 
     public static bool IsInstalled => Find("ffmpeg") != null && Find("ffprobe") != null;
 
-    /// <summary>A file is only ever read as MP4: left to guess, FFmpeg would follow a playlist in disguise to other files and hosts.</summary>
+    /// <summary>
+    /// A file is only ever read as MP4: left to guess, FFmpeg would follow a playlist in disguise to other files and hosts.
+    /// </summary>
     internal static string[] Input(string file) => ["-protocol_whitelist", "file", "-f", "mp4", "-i", "file:" + Path.GetFullPath(file)];
 
     /// <exception cref="IOException">The program is missing or does not start.</exception>
     internal static Process Start(string program, IEnumerable<string> arguments)
     {
-        var start = new ProcessStartInfo(Find(program) ?? throw new IOException($"{program} is not installed."), ["-v", "error", .. arguments])
+        var start = new ProcessStartInfo(Find(program) ?? throw new IOException($"{program} is not installed."),
+            ["-v", "error", .. arguments])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

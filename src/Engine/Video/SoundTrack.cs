@@ -3,7 +3,9 @@ using Engine.Audio;
 
 namespace Engine.Video;
 
-/// <summary>The sound of a video from some moment on, on its way to the device. How much of it has been heard is the video's clock.</summary>
+/// <summary>
+/// The sound of a video from some moment on, on its way to the device. How much of it has been heard is the video's clock.
+/// </summary>
 internal sealed class SoundTrack : IDisposable
 {
     private const int Rate = 48000, Channels = 2, SamplesPerSecond = Rate * Channels, BlocksPerSecond = 50;

@@ -40,7 +40,8 @@ internal sealed class Alveolus : IDrawing
             brush.Line(sac.Closed(), Tissue.Mucosa.Paler(0.4f).Lit, 6);
         }
 
-        var wall = new Course([.. Points("560,-40 562,30 546,72").Curved(), .. Sampled(60, u => Centre + Radius * Toward(Mix(4.2f, -1.06f, u))), .. Points("734,72 718,30 720,-40").Curved()]);
+        var wall = new Course([.. Points("560,-40 562,30 546,72").Curved(),
+            .. Sampled(60, u => Centre + Radius * Toward(Mix(4.2f, -1.06f, u))), .. Points("734,72 718,30 720,-40").Curved()]);
         brush.Fill([.. wall.Line(), At(720, -200), At(560, -200)], Gases.Space, -120);
 
         // The net of capillaries shows through the far wall, as on the inside of a ball.
@@ -74,7 +75,8 @@ internal sealed class Alveolus : IDrawing
         for (int i = 0; i < 27; i++)
         {
             float u = Wrap(i / 27f + t.Now * 0.05f);
-            brush.RedCell(Blood[u, Dice(i, 1, -5, 5)], 29, Dice(i, 2, 0.5f, 1.1f), Blood.Heading(u) + PI / 2 + Dice(i, 3, -0.3f, 0.3f), 1, Loaded(u));
+            brush.RedCell(Blood[u, Dice(i, 1, -5, 5)], 29, Dice(i, 2, 0.5f, 1.1f),
+                Blood.Heading(u) + PI / 2 + Dice(i, 3, -0.3f, 0.3f), 1, Loaded(u));
         }
     }
 
@@ -91,8 +93,10 @@ internal sealed class Alveolus : IDrawing
         {
             float age = t.Since("dioxide") * 0.17f + 0.2f - i / 16f, u = Wrap(age), crossing = Dice(i, 8, 0.33f, 0.5f);
             Vector2 mouth = At(Dice(i, 9, 585, 640), -20), inside = Centre + At(Dice(i, 10, -170, -30), Dice(i, 11, -60, 60));
-            var way = new Course(new[] { Blood[crossing - 0.05f], Blood[crossing, -14], Blood[crossing + 0.01f, -100], inside, At(mouth.X, 90), mouth }.Curved());
-            if (age > 0) brush.CarbonDioxide(way[u] + 8 * Drift(i + 40, t.Now), i - t.Now, Visit(u, 0.05f) * t.After("dioxide", 0.5f, -0.5f), 8);
+            Vector2[] crossed = [Blood[crossing - 0.05f], Blood[crossing, -14], Blood[crossing + 0.01f, -100]];
+            var way = new Course(Figures.Curved([.. crossed, inside, At(mouth.X, 90), mouth]));
+            if (age > 0) brush.CarbonDioxide(way[u] + 8 * Drift(i + 40, t.Now), i - t.Now,
+                Visit(u, 0.05f) * t.After("dioxide", 0.5f, -0.5f), 8);
         }
     }
 }

@@ -7,17 +7,21 @@ internal sealed class Breath : IDrawing
     private const int Ribs = 9;
 
     private static readonly Vector2[] RightLung =
-        Points("568,150 598,185 606,260 598,340 586,410 590,478 590,478 540,462 480,474 436,516 418,556 418,556 412,470 424,360 456,250 510,172").Closed();
+        Points("568,150 598,185 606,260 598,340 586,410 590,478 590,478 540,462 480,474 436,516 418,556 "
+            + "418,556 412,470 424,360 456,250 510,172").Closed();
 
     private static readonly Vector2[] LeftLung =
-        Points("712,150 770,172 824,250 856,360 868,470 862,560 862,560 840,526 800,494 760,484 760,484 756,440 716,390 686,330 676,260 682,185").Closed();
+        Points("712,150 770,172 824,250 856,360 868,470 862,560 862,560 840,526 800,494 760,484 760,484 "
+            + "756,440 716,390 686,330 676,260 682,185").Closed();
 
-    private static readonly Course Dome = new("404,620 416,566 440,520 484,482 544,470 600,484 660,496 730,490 796,500 840,534 864,572 876,620");
+    private static readonly Course Dome =
+        new("404,620 416,566 440,520 484,482 544,470 600,484 660,496 730,490 796,500 840,534 864,572 876,620");
     private static readonly Course Side = new("566,132 500,158 444,244 410,358 397,470 398,560 404,626");
     private static readonly Vector2 Fork = At(Axis, 252);
 
     /// <summary>From the throat to each twig.</summary>
-    private static readonly Vector2[][] Airways = [.. Grow([At(Axis, -20), Fork, At(578, 312)], Inside(RightLung)), .. Grow([At(Axis, -20), Fork, At(722, 318)], Inside(LeftLung))];
+    private static readonly Vector2[][] Airways =
+        [.. Grow([At(Axis, -20), Fork, At(578, 312)], Inside(RightLung)), .. Grow([At(Axis, -20), Fork, At(722, 318)], Inside(LeftLung))];
 
     public void Draw(Brush brush, Moment t)
     {
@@ -32,7 +36,8 @@ internal sealed class Breath : IDrawing
         DrawLungs(brush, chest);
         DrawAir(brush, t, chest);
         DrawDiaphragm(brush, chest, t.After("diaphragm: contracts") * relaxed + Max(0, tense));
-        DrawRibs(brush, chest, t.After("ribs") * relaxed + Max(0, tense), 0.25f + 0.75f * Max(t.During("ribs", "air", 1), t.After("quiet")));
+        DrawRibs(brush, chest, t.After("ribs") * relaxed + Max(0, tense),
+            0.25f + 0.75f * Max(t.During("ribs", "air", 1), t.After("quiet")));
         brush.FadeOut(At(0, 640), At(0, 716));
         DrawArrows(brush, t, chest);
     }
@@ -58,15 +63,19 @@ internal sealed class Breath : IDrawing
 
     private static void DrawTrunk(Brush brush, Chest chest)
     {
-        Vector2[] half = Points("572,-40 570,30 548,74 470,104 372,126 306,164 274,250 262,400 250,760 250,760 336,760 336,760 346,480 358,340 358,340 364,440 368,560 380,760 380,760");
+        Vector2[] half =
+            Points("572,-40 570,30 548,74 470,104 372,126 306,164 274,250 262,400 250,760 250,760 336,760 "
+                + "336,760 346,480 358,340 358,340 364,440 368,560 380,760 380,760");
         Vector2[] body = [.. half, .. half.Moved(Mirrored).Backward()];
         brush.Fill(body.Closed().Moved(point => Mix(point, chest.Move(point), point.Y > 90 ? 0.7f : 0)), Tissue.Skin.Paler(0.35f), 46);
         Vector2[] wall = [.. Points("620,60 612,110 580,128").Curved(), .. Side.Line(), At(410, 760)];
         Vector2[] cavity = [.. wall, .. wall.Moved(Mirrored).Backward()];
         brush.Fill(cavity.Moved(chest.Move), Tissue.Of(0xE0B4A4, 0xA06860, 0), -30);
         Vector2 Lowered(Vector2 point) => chest.Move(point) + At(0, 26 * chest.Down * Ease(point.Y, 500, 640) * Bump(point.X, Axis, 240));
-        brush.Fill(Points("690,520 770,508 832,560 836,640 780,700 680,712 640,680 720,640 724,580").Closed().Moved(Lowered), Tissue.Gut, 36);
-        brush.Fill(Points("424,590 450,524 540,480 650,502 746,506 716,560 630,610 520,670 432,690").Closed().Moved(Lowered), Tissue.Of(0xA04E40, 0x502024, 0.5f, Relief.Grain), 40, shadow: 5);
+        brush.Fill(Points("690,520 770,508 832,560 836,640 780,700 680,712 640,680 720,640 724,580").Closed().Moved(Lowered),
+            Tissue.Gut, 36);
+        brush.Fill(Points("424,590 450,524 540,480 650,502 746,506 716,560 630,610 520,670 432,690").Closed().Moved(Lowered),
+            Tissue.Of(0xA04E40, 0x502024, 0.5f, Relief.Grain), 40, shadow: 5);
     }
 
     private static void DrawLungs(Brush brush, Chest chest)
@@ -78,7 +87,8 @@ internal sealed class Breath : IDrawing
 
         float Radius(int generation) => generation == 0 ? 17 : 17 * Pow(0.69f, generation);
         var branches = Airways.SelectMany(way => way.Zip(way.Skip(1)).Index()).Distinct().Select(branch =>
-            new[] { branch.Item.First, branch.Item.Second }.Moved(chest.Move).Thick(Radius(branch.Index), Mix(Radius(branch.Index), Radius(branch.Index + 1), 0.4f)));
+            new[] { branch.Item.First, branch.Item.Second }.Moved(chest.Move)
+                .Thick(Radius(branch.Index), Mix(Radius(branch.Index), Radius(branch.Index + 1), 0.4f)));
         brush.Fill(branches, Tissue.Airway, 9, shadow: 2);
         for (float y = -8; y < 240; y += 15)
             brush.Line(Points("-16,0 0,4 16,0").Curved().Moved(point => chest.Move(point + At(Axis, y))), Tissue.Airway.Shade, 2.5f, 0.45f);
@@ -105,12 +115,14 @@ internal sealed class Breath : IDrawing
     {
         float quiet = Max(0, t.Since("quiet")), turn = quiet * Tau / 4.2f;
         float way = 0.3f * Min(t.Since("air"), 9) - 0.9f * t.After("out: spring", 4.5f, -0.4f) + 0.3f * (1 - Cos(turn));
-        float shown = t.Since("out") < -2 ? t.After("air", 0.8f) : t.After("out: spring", 0.6f), fresh = t.Since("out") < -2 ? 1 : Sin(turn) > 0 ? 1 : 0;
+        float shown = t.Since("out") < -2 ? t.After("air", 0.8f) : t.After("out: spring", 0.6f),
+            fresh = t.Since("out") < -2 ? 1 : Sin(turn) > 0 ? 1 : 0;
         for (int i = 0; i < 130; i++)
         {
             float u = Wrap(way + i / 130f);
             if (way + i / 130f < 0.8f && t.Since("out") < -2) continue;
-            Vector2 place = new Course(Airways[(int)Dice(i, 5, 0, Airways.Length)])[1 - Pow(1 - u, 1.5f), Dice(i, 6, -11, 11) * Ease(u, 0.6f, 0.3f)];
+            Vector2 place =
+                new Course(Airways[(int)Dice(i, 5, 0, Airways.Length)])[1 - Pow(1 - u, 1.5f), Dice(i, 6, -11, 11) * Ease(u, 0.6f, 0.3f)];
             float turning = quiet > 0 ? Ease(Abs(Sin(turn)), 0, 0.4f) : Ease(t.Since("quiet"), 0, -0.4f);
             brush.Ball(chest.Move(place), Mix(5.5f, 4, u), fresh > 0 ? Gases.Fresh : Gases.Stale, shown * turning * Ease(u, 1, 0.85f));
         }
@@ -123,7 +135,8 @@ internal sealed class Breath : IDrawing
         foreach (float depth in new[] { 1, 6, 11 })
             foreach (float from in new[] { 0, 0.66f })
                 brush.Line(Dome.Line(from, from + 0.34f, _ => depth).Moved(chest.Move), muscle.Shade, 1, 0.35f);
-        brush.Fill(Dome.Strip(u => 2 - 6 * Sqrt(Bump(u, 0.5f, 0.17f)), u => 2 + 7 * Sqrt(Bump(u, 0.5f, 0.17f)), 0.33f, 0.67f).Moved(chest.Move), Tissue.Tendon, 5);
+        brush.Fill(Dome.Strip(u => 2 - 6 * Sqrt(Bump(u, 0.5f, 0.17f)), u => 2 + 7 * Sqrt(Bump(u, 0.5f, 0.17f)), 0.33f, 0.67f)
+            .Moved(chest.Move), Tissue.Tendon, 5);
     }
 
     private static void DrawRibs(Brush brush, Chest chest, float working, float solid)
@@ -138,17 +151,21 @@ internal sealed class Breath : IDrawing
             {
                 Vector2 end = Side[0.06f + 0.112f * rib], joint = At(Axis - 14, 182 + 36 * Min(rib, 6));
                 float drop = 30 + 3 * rib - 16 * chest.Out;
-                Vector2 front = rib < 7 ? At(Mix(end.X, Axis, 0.66f - 0.025f * rib), Max(joint.Y, end.Y + drop)) : end + At(100 - 36 * (rib - 7), drop);
+                Vector2 front = rib < 7
+                    ? At(Mix(end.X, Axis, 0.66f - 0.025f * rib), Max(joint.Y, end.Y + drop))
+                    : end + At(100 - 36 * (rib - 7), drop);
                 bones.Add(Both(new[] { end, At(Mix(end.X, front.X, 0.3f), Mix(end.Y, front.Y, 0.6f)), front }.Curved(), side).Thick(8.5f));
                 if (rib >= 7) joint = At(560 - 44 * (rib - 7), 500 + 70 * (rib - 7));
-                cartilages.Add(Both(new[] { front, At(Mix(front.X, joint.X, 0.45f), Mix(front.Y, joint.Y, 0.22f)), joint }.Curved(), side).Thick(7, 6));
+                cartilages.Add(Both(new[] { front, At(Mix(front.X, joint.X, 0.45f), Mix(front.Y, joint.Y, 0.22f)), joint }.Curved(), side)
+                    .Thick(7, 6));
             }
         }
         brush.Faded(0.8f * solid, () =>
         {
             brush.Fill(cartilages, Tissue.Cartilage, 7);
             brush.Fill(bones, Tissue.Bone, 8, shadow: 3);
-            brush.Fill(Points("612,164 640,170 668,164 666,200 656,222 660,330 656,400 640,440 624,400 620,330 624,222 614,200").Closed().Moved(chest.Move), Tissue.Bone, 10, shadow: 3);
+            brush.Fill(Points("612,164 640,170 668,164 666,200 656,222 660,330 656,400 640,440 624,400 620,330 624,222 614,200").Closed()
+                .Moved(chest.Move), Tissue.Bone, 10, shadow: 3);
         });
         for (int i = 0; i < 2 * Ribs; i++)
         {

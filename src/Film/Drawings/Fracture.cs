@@ -1,18 +1,23 @@
 namespace Film.Drawings;
 
-/// <summary>The shaft of a long bone cut lengthwise. It breaks, and the gap fills with a clot, cartilage, woven bone and at last its own.</summary>
+/// <summary>
+/// The shaft of a long bone cut lengthwise. It breaks, and the gap fills with a clot, cartilage, woven bone and at last its own.
+/// </summary>
 internal sealed class Fracture : IDrawing
 {
     private const float Axis = 330, Middle = 640, Outer = 128, Inner = 66;
 
-    private static readonly Tissue Clot = Tissue.Of(0xB02834, 0x500C18, 0.7f, Relief.Mottle), Woven = Tissue.Of(0xEEDCB4, 0x9C7C50, 0.2f, Relief.Grain);
-    private static readonly Tissue Marrow = Tissue.Of(0xF0C078, 0xA85C34, 0.3f, Relief.Lobules), Builder = Tissue.Of(0x88B8E8, 0x345C9C, 0.5f);
+    private static readonly Tissue Clot = Tissue.Of(0xB02834, 0x500C18, 0.7f, Relief.Mottle),
+        Woven = Tissue.Of(0xEEDCB4, 0x9C7C50, 0.2f, Relief.Grain);
+    private static readonly Tissue Marrow = Tissue.Of(0xF0C078, 0xA85C34, 0.3f, Relief.Lobules),
+        Builder = Tissue.Of(0x88B8E8, 0x345C9C, 0.5f);
 
     public void Draw(Brush brush, Moment t)
     {
         float shaped = Ease(t.Between("shape: Bone-eating", "whole: as strong"));
         var state = new Healing(
-            Gap: t.After("break: breaks", 0.22f), Size: t.After("bleed: Blood", 3.4f) * (1 - 0.97f * shaped), Soft: t.After("soft: cartilage", 3.4f, -1),
+            Gap: t.After("break: breaks", 0.22f), Size: t.After("bleed: Blood", 3.4f) * (1 - 0.97f * shaped),
+                Soft: t.After("soft: cartilage", 3.4f, -1),
             Hard: Ease(t.Between("hard: bone", "shape")), Shaped: shaped, Bled: t.After("break: tear", 1.2f));
         float near = t.During("clean", "shape", 2.5f);
         brush.Apart(() =>
@@ -20,13 +25,16 @@ internal sealed class Fracture : IDrawing
             brush.Look(At(Middle, Axis + 16), 0.92f + 0.26f * near, -0.1f);
             DrawCallus(brush, state);
             foreach (int side in new[] { -1, 1 }) DrawFragment(brush, state, side);
-            brush.Faded(Ease(shaped, 0.45f, 1), () => brush.Within(Band(Middle - 130, Middle + 130, _ => 0, _ => 700), () => DrawShaft(brush)));
+            brush.Faded(Ease(shaped, 0.45f, 1), () =>
+                brush.Within(Band(Middle - 130, Middle + 130, _ => 0, _ => 700), () => DrawShaft(brush)));
             brush.Within(state.Mass, () => DrawVessels(brush, t, state));
             for (int i = 0; i < 12; i++)
             {
                 float come = t.After("clean: White", 3.5f, Dice(i, 1, -0.4f, 1)), side = i % 2 * 2 - 1, up = i / 2 % 2 * 2 - 1;
-                Vector2 place = Mix(At(Middle + side * 250, Axis + up * (Outer + 20)), At(Middle + side * 52 * (i / 4 + 0.4f), Axis + up * (Outer + Dice(i, 2, 26, 66))), come);
-                brush.WhiteCell(place + 5 * Drift(i, t.Now * 0.5f), new(15), i, t.Now * 0.7f, Ease(come, 0, 0.2f) * (1 - t.After("soft", 1.5f)));
+                Vector2 place = Mix(At(Middle + side * 250, Axis + up * (Outer + 20)),
+                    At(Middle + side * 52 * (i / 4 + 0.4f), Axis + up * (Outer + Dice(i, 2, 26, 66))), come);
+                brush.WhiteCell(place + 5 * Drift(i, t.Now * 0.5f), new(15), i, t.Now * 0.7f,
+                    Ease(come, 0, 0.2f) * (1 - t.After("soft", 1.5f)));
             }
         });
         brush.Inset(At(1080, 190), 170, At(720, 205), t.During("shape: Bone-eating", "whole"), () => DrawRemodelling(brush, t));
@@ -40,12 +48,15 @@ internal sealed class Fracture : IDrawing
     {
         static float Flare(float x) => 46 * Pow(Share(Abs(x - Middle), 300, 800), 2);
         brush.Fill(Band(-200, 1480, x => Axis - Outer - Flare(x), x => Axis + Outer + Flare(x)), Tissue.Bone, 12);
-        brush.Fill(Band(-200, 1480, x => Axis - Inner - 1.4f * Flare(x) + 3 * Noise(x / 30), x => Axis + Inner + 1.4f * Flare(x) + 3 * Noise(x / 30, 2)), Marrow, -44);
+        brush.Fill(Band(-200, 1480, x => Axis - Inner - 1.4f * Flare(x) + 3 * Noise(x / 30), x =>
+            Axis + Inner + 1.4f * Flare(x) + 3 * Noise(x / 30, 2)), Marrow, -44);
         foreach (int side in new[] { -1, 1 })
             for (int layer = 0; layer < 7; layer++)
             {
-                float Depth(float x) => Axis + side * (Inner + 9 + 7.4f * layer + Flare(x) * Mix(1.4f, 1, layer / 6f) + 1.5f * Noise(x / 90, layer));
-                brush.Line(Graph(-200, 1480, Depth), layer % 3 == 1 ? Tissue.Artery.Lit : Tissue.Bone.Shade, layer % 3 == 1 ? 1.8f : 1, layer % 3 == 1 ? 0.45f : 0.28f);
+                float Depth(float x) =>
+                    Axis + side * (Inner + 9 + 7.4f * layer + Flare(x) * Mix(1.4f, 1, layer / 6f) + 1.5f * Noise(x / 90, layer));
+                brush.Line(Graph(-200, 1480, Depth), layer % 3 == 1 ? Tissue.Artery.Lit : Tissue.Bone.Shade, layer % 3 == 1 ? 1.8f : 1,
+                    layer % 3 == 1 ? 0.45f : 0.28f);
             }
         brush.Cord(Graph(-200, 1480, x => Axis - 12 + 12 * Sin(x / 110)), Tissue.Artery, 7, shadow: 3);
         brush.Cord(Graph(-200, 1480, x => Axis + 16 + 10 * Sin(x / 130 + 1)), Tissue.Vein, 8, shadow: 3);
@@ -53,7 +64,8 @@ internal sealed class Fracture : IDrawing
 
     private static void DrawFragment(Brush brush, Healing state, int side)
     {
-        Vector2[] edge = Graph(0, 700, y => Crack(y) + side * (24 * state.Gap - 0.6f + 70 * state.Size * Sqrt(Max(0, 1 - Pow((y - Axis) / Inner, 2))))).Moved(point => At(point.Y, point.X));
+        Vector2[] edge = Graph(0, 700, y => Crack(y) + side * (24 * state.Gap - 0.6f
+            + 70 * state.Size * Sqrt(Max(0, 1 - Pow((y - Axis) / Inner, 2))))).Moved(point => At(point.Y, point.X));
         brush.Within([.. edge, At(Middle + side * 1000, 700), At(Middle + side * 1000, 0)], () => DrawShaft(brush));
         brush.Line([.. edge.Where(point => Abs(point.Y - Axis) < Outer)], Tissue.Bone.Shade * 0.7f, 2, state.Gap * (1 - state.Hard));
 
@@ -61,7 +73,8 @@ internal sealed class Fracture : IDrawing
         foreach (int up in new[] { -1, 1 })
         {
             float end = Crack(Axis + up * Outer) + side * 34 * state.Gap * (1 - state.Soft) - side * 4;
-            brush.Cord(Graph(Middle + side * 840, end, x => Axis + up * (state.Bulge(x) + 5 + 46 * Pow(Share(Abs(x - Middle), 300, 800), 2))), Tissue.Mucosa.Paler(0.2f), 6);
+            brush.Cord(Graph(Middle + side * 840, end, x =>
+                Axis + up * (state.Bulge(x) + 5 + 46 * Pow(Share(Abs(x - Middle), 300, 800), 2))), Tissue.Mucosa.Paler(0.2f), 6);
         }
     }
 
@@ -91,7 +104,8 @@ internal sealed class Fracture : IDrawing
             {
                 brush.Fill(mass, Woven, 44);
                 for (int i = 0; i < 420; i++)
-                    brush.Fill(Blob(Spot(i), At(9, 6.5f) * Dice(i, 3, 0.7f, 1.2f) * (1 - 0.7f * state.Shaped), i, 0.35f, lobes: 6), Marrow.Smooth.Toward(Tissue.Mucosa, 0.5f), -5);
+                    brush.Fill(Blob(Spot(i), At(9, 6.5f) * Dice(i, 3, 0.7f, 1.2f) * (1 - 0.7f * state.Shaped), i, 0.35f, lobes: 6),
+                        Marrow.Smooth.Toward(Tissue.Mucosa, 0.5f), -5);
             });
         });
     }
@@ -102,7 +116,8 @@ internal sealed class Fracture : IDrawing
         if (share == 0) return;
         Vector2[] Side(int side) =>
         [
-            .. Graph(0, 700, y => Middle + 0.2f * (y - Axis) + side * (Mix(300, -40, share) + 26 * Noise(y / 30, seed + side))).Moved(point => At(point.Y, point.X)),
+            .. Graph(0, 700, y => Middle + 0.2f * (y - Axis) + side * (Mix(300, -40, share) + 26 * Noise(y / 30, seed + side)))
+            .Moved(point => At(point.Y, point.X)),
             At(Middle + side * 500, 700), At(Middle + side * 500, 0),
         ];
         brush.Within([Side(-1), Side(1)], draw);
@@ -112,13 +127,17 @@ internal sealed class Fracture : IDrawing
     {
         for (int i = 0; i < 4; i++)
         {
-            float side = i % 2 * 2 - 1, up = i / 2 * 2 - 1, grown = t.After("clean: new blood", 2.6f, 0.15f * i), shown = Ease(grown, 0, 0.1f) * (1 - t.After("shape", 2));
-            var stem = new Course(Graph(Middle + side * 290, Middle + side * 26, x => Axis + up * Mix(Outer + 4, state.Bulge(x), 0.55f) + 6 * Sin(x / 22)));
+            float side = i % 2 * 2 - 1, up = i / 2 * 2 - 1, grown = t.After("clean: new blood", 2.6f, 0.15f * i),
+                shown = Ease(grown, 0, 0.1f) * (1 - t.After("shape", 2));
+            var stem = new Course(Graph(Middle + side * 290, Middle + side * 26, x =>
+                Axis + up * Mix(Outer + 4, state.Bulge(x), 0.55f) + 6 * Sin(x / 22)));
             List<Vector2[]> tree = [stem.Line(0, grown).Thick(4.5f, 2)];
             for (int twig = 0; twig < 5; twig++)
             {
-                float u = 0.35f + 0.13f * twig, heading = stem.Heading(u) + (twig % 2 * 2 - 1) * 0.9f, length = 42 * Share(grown, u, u + 0.13f);
-                if (length > 1) tree.Add(new[] { stem[u], stem[u] + length / 2 * Toward(heading + 0.3f), stem[u] + length * Toward(heading) }.Curved().Thick(2.6f, 1.2f));
+                float u = 0.35f + 0.13f * twig, heading = stem.Heading(u) + (twig % 2 * 2 - 1) * 0.9f,
+                    length = 42 * Share(grown, u, u + 0.13f);
+                Vector2[] shoot = [stem[u], stem[u] + length / 2 * Toward(heading + 0.3f), stem[u] + length * Toward(heading)];
+                if (length > 1) tree.Add(shoot.Curved().Thick(2.6f, 1.2f));
             }
             brush.Fill(tree, Tissue.Artery.Paler(0.15f), 3, shown, shadow: 1.5f);
         }
@@ -132,14 +151,17 @@ internal sealed class Fracture : IDrawing
         float Fresh(float x) => Surface(x) - 30 * building * Ease(x, front - 50, front - 170);
         brush.Wash(Circle(default, 180), Tissue.Membrane.Paler(0.4f).Lit);
         brush.Fill(Band(-190, 190, Fresh, _ => 200), Tissue.Bone.Paler(0.5f), 5);
-        for (float depth = 8; depth < 30; depth += 7) brush.Line(Graph(-190, 190, x => Min(Fresh(x) + depth, Surface(x) + 4)), Tissue.Bone.Shade, 1, 0.35f);
+        for (float depth = 8; depth < 30; depth += 7) brush.Line(Graph(-190, 190, x => Min(Fresh(x) + depth, Surface(x) + 4)),
+            Tissue.Bone.Shade, 1, 0.35f);
         brush.Fill(Band(-190, 190, Surface, _ => 220), Woven, 8);
         for (int i = 0; i < 14; i++) brush.Fill(Blob(At(-160 + 25 * i, 92 + 56 * Wrap(i * 0.618f)), At(9, 6), i, 0.3f), Marrow.Smooth, -5);
         Vector2 eater = At(front + 26, 2);
         Vector2[] back = Sampled(30, u => eater + (At(70, 56) * Toward(PI + u * PI) * (1 + 0.05f * Noise(u * 6 + t.Now))).Turned(-0.45f));
-        Vector2[] ruffle = Sampled(90, u => At(Mix(front + 84, front - 34, u), Surface(Mix(front + 84, front - 34, u)) - 6 + 6 * Sin(u * 60 + t.Now * 5)));
+        Vector2[] ruffle =
+            Sampled(90, u => At(Mix(front + 84, front - 34, u), Surface(Mix(front + 84, front - 34, u)) - 6 + 6 * Sin(u * 60 + t.Now * 5)));
         brush.Fill([.. back, .. ruffle], Tissue.Inflamed.Paler(0.25f), 30, shadow: 4);
-        for (int i = 0; i < 5; i++) brush.Ball(eater + At(-40 + 20 * i, -18 + 11 * (i % 2 * 2 - 1)).Turned(-0.45f), 8, Tissue.Nucleus, 0.85f);
+        for (int i = 0; i < 5; i++) brush.Ball(eater + At(-40 + 20 * i, -18 + 11 * (i % 2 * 2 - 1)).Turned(-0.45f),
+            8, Tissue.Nucleus, 0.85f);
         Vector2 On(float u, float height) => At(front - 230 + 160 * u, Fresh(front - 230 + 160 * u) - height);
         brush.Faded(building, () => brush.Lining(5, u => On(u, 0), u => On(u, 34), _ => Builder));
     }

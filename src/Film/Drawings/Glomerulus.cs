@@ -26,7 +26,8 @@ internal sealed class Glomerulus : IDrawing
     private static Course Loop(int lobe)
     {
         float angle = Mix(-1.85f, 1.85f, lobe / (Lobes - 1f));
-        Vector2 Out(float turn, float far, int stop) => Centre + far * Toward(angle + turn) + 14 * At(Dice(lobe, stop, -1), Dice(lobe, stop + 20, -1));
+        Vector2 Out(float turn, float far, int stop) =>
+            Centre + far * Toward(angle + turn) + 14 * At(Dice(lobe, stop, -1), Dice(lobe, stop + 20, -1));
         Vector2 In(Vector2 pole, float turn, int stop) => Mix(pole, Out(turn, 100, stop), 0.55f);
         return new(new[]
         {
@@ -43,7 +44,8 @@ internal sealed class Glomerulus : IDrawing
         for (int i = 0; i < 18; i++)
         {
             float middle = (i + 0.5f) / 18;
-            brush.Fill(wall.Tube(u => 4 + 4 * Bump(u, middle, 0.02f), i / 18f, (i + 1) / 18f, round: true), Tissue.Mucosa.Paler(0.3f).Smooth, 6);
+            brush.Fill(wall.Tube(u => 4 + 4 * Bump(u, middle, 0.02f), i / 18f, (i + 1) / 18f, round: true),
+                Tissue.Mucosa.Paler(0.3f).Smooth, 6);
             brush.Fill(Oval(wall[middle], 11, 3.6f, wall.Heading(middle)), Tissue.Nucleus, 3, 0.7f);
         }
         foreach (int side in new[] { -1, 1 })
@@ -57,7 +59,8 @@ internal sealed class Glomerulus : IDrawing
             for (int i = 0; i < count; i++)
             {
                 float u = Wrap((float)i / count + Dice(seed, 1) + t.Now * 70 / vessel.Length);
-                brush.RedCell(vessel[u, Dice(i, seed, -lane, lane)], 12, Dice(i, 2, 0.2f, 1.2f), vessel.Heading(u) + PI / 2, 0.85f * Visit(u, 0.04f));
+                brush.RedCell(vessel[u, Dice(i, seed, -lane, lane)], 12, Dice(i, 2, 0.2f, 1.2f), vessel.Heading(u) + PI / 2,
+                    0.85f * Visit(u, 0.04f));
             }
         }
 
@@ -72,7 +75,8 @@ internal sealed class Glomerulus : IDrawing
             brush.Fill(vessel.Tube(_ => radius, round: true), Capillary, radius, shadow: 6);
             Cells(vessel, (int)(radius * 0.7f), radius - 15, 50);
             for (float u = 0.22f; u < 0.8f; u += 0.07f)
-                brush.Cord(new[] { vessel[u, -radius], vessel[u + 0.012f], vessel[u, radius] }.Curved(), Tissue.Muscle.Smooth, 5, alpha: 0.55f);
+                brush.Cord(new[] { vessel[u, -radius], vessel[u + 0.012f], vessel[u, radius] }.Curved(),
+                    Tissue.Muscle.Smooth, 5, alpha: 0.55f);
         }
     }
 
@@ -80,10 +84,12 @@ internal sealed class Glomerulus : IDrawing
     {
         for (int i = 0; i < 104; i++)
         {
-            float age = t.Since("knot: forces") / 7 - Dice(i, 1), u = Wrap(age), angle = Dice(i, 2, -2.2f, 2.2f), lane = Dice(i, 3, -28, 28);
+            float age = t.Since("knot: forces") / 7 - Dice(i, 1), u = Wrap(age), angle = Dice(i, 2, -2.2f, 2.2f),
+                lane = Dice(i, 3, -28, 28);
             if (age < 0) continue;
             Vector2[] round = Sampled(4, share => Centre + (Mix(226, 250, Dice(i, 4)) + 6 * share) * Toward(angle * (1 - 0.85f * share)));
-            var way = new Course(((Vector2[])[Centre + 185 * Toward(angle), .. round, .. Sampled(5, share => Tubule[0.16f + 0.7f * share, lane])]).Curved(4));
+            var way = new Course(((Vector2[])[Centre + 185 * Toward(angle), .. round,
+                .. Sampled(5, share => Tubule[0.16f + 0.7f * share, lane])]).Curved(4));
             Solutes.Draw(brush, Solutes.Of(i), way[Pow(u, 1.5f)], 6.5f, Ease(u, 0, 0.06f));
         }
     }

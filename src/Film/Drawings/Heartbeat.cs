@@ -33,7 +33,8 @@ internal sealed class Heartbeat : IDrawing
     private static readonly Course Aorta = new("370,366 352,308 292,245 248,190 246,128 294,84 362,84 406,128 412,200");
     private static readonly Course Trunk = new("283,316 296,258 335,208 400,184 480,178 575,188");
     private static readonly Course Bundle = new("216,384 270,384 322,398 336,450 369,528 408,604 425,648");
-    private static readonly Course[] Fibres = [new("425,648 385,662 308,644 218,596 150,528"), new("425,648 480,650 530,598 550,500 544,410")];
+    private static readonly Course[] Fibres =
+        [new("425,648 385,662 308,644 218,596 150,528"), new("425,648 480,650 530,598 550,500 544,410")];
     private static readonly Course[] Pathways = [new("172,250 200,280 214,335 216,384"), new("172,250 110,290 120,360 216,384")];
 
     public void Draw(Brush brush, Moment t)
@@ -54,11 +55,8 @@ internal sealed class Heartbeat : IDrawing
         brush.Faded(t.After("sides: slowed"), () => DrawTrace(brush, beat));
     }
 
-    public float Thump(Moment before, Moment t)
-    {
-        bool Passes(float stage) => Floor(Phase(t) - stage) > Floor(Phase(before) - stage) && t.Since("fill") > 0;
-        return Passes(FirstSound) ? 62 : Passes(SecondSound) ? 88 : 0;
-    }
+    public float Thump(Moment before, Moment t) =>
+        t.Since("fill") < 0 ? 0 : HeartSounds.Between(Phase(before), Phase(t), FirstSound, SecondSound);
 
     private static Vector2[][] Pair(string relaxed, string contracted) => [Points(relaxed), Points(contracted)];
 
@@ -66,9 +64,12 @@ internal sealed class Heartbeat : IDrawing
     {
         (string Cue, float Phase)[] marks =
         [
-            ("sides", -4), ("sides: slowed", -1.1f), ("fill", -0.02f), ("fill: Blood", 0.05f), ("atria", Signal - 0.02f), ("atria: The atria", Atria),
-            ("tense", Delay), ("tense: races", 0.535f), ("tense: They", Tension), ("tense: shut", FirstSound), ("eject: outlet", Ejection - 0.01f),
-            ("eject: The walls", 0.69f), ("relax", Relaxation - 0.02f), ("relax: shut", SecondSound), ("again", 0.98f), ("again: At rest", 1.5f),
+            ("sides", -4), ("sides: slowed", -1.1f), ("fill", -0.02f), ("fill: Blood", 0.05f), ("atria", Signal - 0.02f),
+                ("atria: The atria", Atria),
+            ("tense", Delay), ("tense: races", 0.535f), ("tense: They", Tension), ("tense: shut", FirstSound),
+                ("eject: outlet", Ejection - 0.01f),
+            ("eject: The walls", 0.69f), ("relax", Relaxation - 0.02f), ("relax: shut", SecondSound), ("again", 0.98f),
+                ("again: At rest", 1.5f),
         ];
         return marks[0].Phase + Min(0, t.Since("sides")) * 0.5f + Max(0, t.Since("again: At rest")) / 0.85f
             + marks.Zip(marks.Skip(1), (from, to) => (to.Phase - from.Phase) * t.Between(from.Cue, to.Cue)).Sum();
@@ -77,10 +78,15 @@ internal sealed class Heartbeat : IDrawing
     private static void DrawVesselsBehind(Brush brush, Beat beat)
     {
         brush.Vessel("380,186 260,205 120,200 30,188", Tissue.Vein.Darker(0.2f), 25, 21);
-        foreach (string vein in new[] { "500,272 550,258 596,250", "505,305 555,306 600,314", "110,290 60,268 22,262", "100,320 55,318 18,322" })
+        string[] veins =
+        [
+            "500,272 550,258 596,250", "505,305 555,306 600,314", "110,290 60,268 22,262", "100,320 55,318 18,322",
+        ];
+        foreach (string vein in veins)
             brush.Vessel(vein, Tissue.Artery.Darker(0.1f), 17, 15);
         Course[] branches = [new("274,104 256,60 240,28"), new("322,84 320,50 318,18"), new("366,90 378,55 388,24")];
-        brush.Fill([Aorta.Tube(_ => 38 + 3 * beat.Pulse), .. branches.Select(branch => branch.Tube(u => Mix(18, 14, u)))], Tissue.Artery, 30, shadow: 6);
+        brush.Fill([Aorta.Tube(_ => 38 + 3 * beat.Pulse), .. branches.Select(branch => branch.Tube(u => Mix(18, 14, u)))],
+            Tissue.Artery, 30, shadow: 6);
         foreach (Course branch in branches) brush.Mouth(branch, 14, Tissue.Artery);
         brush.Vessel("134,280 132,170 138,80", Tissue.Vein, 36, 33);
         brush.Vessel("122,420 116,500 120,590", Tissue.Vein, 35, 34);
@@ -96,13 +102,15 @@ internal sealed class Heartbeat : IDrawing
         brush.Fill(Aorta.Tube(_ => 40, 0.02f, 0.2f).Moved(beat.Pull), Tissue.Artery, 10);
 
         Vector2[] rightVentricle = Shape(RightVentricle, beat.Squeeze), leftVentricle = Shape(LeftVentricle, beat.Squeeze);
-        Vector2[][] rightSide = [right, rightVentricle.Backward(), Points("134,290 133,205").Thick(25), Trunk.Tube(_ => 32, 0, 0.1f).Moved(beat.Pull)];
+        Vector2[][] rightSide =
+            [right, rightVentricle.Backward(), Points("134,290 133,205").Thick(25), Trunk.Tube(_ => 32, 0, 0.1f).Moved(beat.Pull)];
         Vector2[][] leftSide = [left, leftVentricle.Backward(), Aorta.Tube(_ => 31, 0, 0.2f).Moved(beat.Pull)];
         foreach (Vector2[] cavity in (Vector2[][])[.. leftSide, .. rightSide[..2]]) brush.Line(cavity, Tissue.Mucosa.Lit, 6, 0.8f);
         brush.Fill(leftSide, LeftBlood, -34);
         brush.Fill(rightSide, RightBlood, -34);
         brush.Wash(Oval(beat.Pull(At(106 + 12 * beat.Kick, 404)), 20, 12, 0.8f), RightBlood.Shade, 0.55f, 3);
-        foreach (float y in new[] { 276, 306 }) brush.Wash(Oval(At(505 - 14 * beat.Kick, y + 6 * beat.Kick), 8, 12), LeftBlood.Shade, 0.55f, 2);
+        foreach (float y in new[] { 276, 306 }) brush.Wash(Oval(At(505 - 14 * beat.Kick, y + 6 * beat.Kick), 8, 12),
+            LeftBlood.Shade, 0.55f, 2);
         DrawRidges(brush, rightVentricle, 8, 56, RightBlood);
         DrawRidges(brush, leftVentricle, 26, 80, LeftBlood);
         DrawInlet(brush, beat, rightVentricle, At(130, 455), At(210, 398), [rightVentricle[24], rightVentricle[53]]);
@@ -115,7 +123,8 @@ internal sealed class Heartbeat : IDrawing
         Vector2 middle = cavity.Aggregate(Vector2.Add) / cavity.Length;
         for (int i = first; i < last; i += 3)
         {
-            Vector2[] ridge = [cavity[i], Mix(cavity[i + 2], middle, 0.16f), Mix(cavity[i + Sign(Dice(i, 2, -1)) * 3], middle, Dice(i, 1, 0.3f, 0.5f))];
+            Vector2[] ridge =
+                [cavity[i], Mix(cavity[i + 2], middle, 0.16f), Mix(cavity[i + Sign(Dice(i, 2, -1)) * 3], middle, Dice(i, 1, 0.3f, 0.5f))];
             brush.Cord(ridge.Curved(), blood.Toward(Wall, 0.4f), 6, 1.5f, 0.4f);
         }
     });
@@ -134,17 +143,22 @@ internal sealed class Heartbeat : IDrawing
     {
         Vector2[][] routes =
         [
-            Points("134,215 136,335 172,426 262,520 274,400 283,312 312,232"), Points("104,412 128,362 172,426 282,552 280,410 283,312 312,232"),
-            Points("506,278 458,296 458,356 456,490 394,430 370,364 350,306"), Points("506,306 466,304 458,356 462,530 400,440 370,364 350,306"),
+            Points("134,215 136,335 172,426 262,520 274,400 283,312 312,232"),
+                Points("104,412 128,362 172,426 282,552 280,410 283,312 312,232"),
+            Points("506,278 458,296 458,356 456,490 394,430 370,364 350,306"),
+                Points("506,306 466,304 458,356 462,530 400,440 370,364 350,306"),
         ];
         float[] spread = [10, 34, 16, 36, 14, 12, 8];
         for (int i = 0; i < 80; i++)
         {
             Vector2[] route = [.. routes[i % 4].Select((point, stop) =>
-                point + spread[stop] * Sqrt(Dice(i, stop)) * Toward(Dice(i, stop + 9, 0, Tau)) * (1 - 0.5f * (stop == 3 ? beat.Squeeze : stop == 1 ? beat.Kick : 0)))];
+                point + spread[stop] * Sqrt(Dice(i, stop)) * Toward(Dice(i, stop + 9, 0,
+                    Tau)) * (1 - 0.5f * (stop == 3 ? beat.Squeeze : stop == 1 ? beat.Kick : 0)))];
             Vector2[] way = route.Curved(40);
-            float enters = i % 5 == 0 ? Atria : Dice(i, 20, 0.02f, 0.22f), leaves = Dice(i, 21, Ejection + 0.01f, 0.77f), comes = Dice(i, 22, 0.45f, 0.78f);
-            float onward = 1 + 2 * Ease(beat.Phase, enters, enters + (i % 5 == 0 ? 0.09f : 0.18f)) + 3 * Ease(beat.Phase, leaves, leaves + 0.13f);
+            float enters = i % 5 == 0 ? Atria : Dice(i, 20, 0.02f, 0.22f), leaves = Dice(i, 21, Ejection + 0.01f, 0.77f),
+                comes = Dice(i, 22, 0.45f, 0.78f);
+            float onward =
+                1 + 2 * Ease(beat.Phase, enters, enters + (i % 5 == 0 ? 0.09f : 0.18f)) + 3 * Ease(beat.Phase, leaves, leaves + 0.13f);
 
             // Two fifths of the blood stay in the ventricle.
             foreach (float stop in i >= 56 ? [3f] : new[] { Ease(beat.Phase, comes, comes + 0.22f), onward })
@@ -159,7 +173,8 @@ internal sealed class Heartbeat : IDrawing
     private static void DrawInlet(Brush brush, Beat beat, Vector2[] ventricle, Vector2 one, Vector2 other, Vector2[] muscles)
     {
         Vector2 down = Vector2.Normalize(other - one).Turned(PI / 2);
-        foreach ((Vector2 hinge, Vector2 across, Vector2 root) in new[] { (one, other - one, muscles[0]), (other, one - other, muscles[1]) })
+        foreach ((Vector2 hinge, Vector2 across,
+            Vector2 root) in new[] { (one, other - one, muscles[0]), (other, one - other, muscles[1]) })
         {
             Vector2[] leaflet = Mix(Points("0,0 0.2,-7 0.4,2 0.49,22"), Points("0,0 0.1,16 0.13,38 0.12,60"), beat.Inlets)
                 .Moved(point => beat.Pull(hinge + across * point.X + down * point.Y)).Curved();
@@ -208,7 +223,8 @@ internal sealed class Heartbeat : IDrawing
         brush.Arrow(Points("132,350 172,426 236,500"), filling, filling);
         brush.Arrow(Points("458,290 458,370 462,462"), filling, filling);
         foreach (Vector2 valve in Points("176,434 458,362")) brush.Point(beat.Pull(valve), 62, t.During("tense: inlet", "eject"));
-        foreach (Vector2 valve in Points("283,306 369,360")) brush.Point(beat.Pull(valve), 46, t.During("eject: outlet", "eject: The walls") + t.During("relax: outlet", "again"));
+        foreach (Vector2 valve in Points("283,306 369,360")) brush.Point(beat.Pull(valve), 46,
+            t.During("eject: outlet", "eject: The walls") + t.During("relax: outlet", "again"));
     }
 
     /// <summary>The ECG, and under it the two sounds.</summary>
@@ -218,7 +234,8 @@ internal sealed class Heartbeat : IDrawing
         float PhaseAt(float x) => Wrap(start + Share(x, left, right));
         float Voltage(float phase) => 24 * Bump(phase, 0.41f, 0.055f) - 18 * Bump(phase, 0.54f, 0.012f) + 150 * Bump(phase, 0.56f, 0.017f)
             - 38 * Bump(phase, 0.58f, 0.013f) + 44 * Bump(phase, 0.85f, 0.08f);
-        float Loudness(float phase) => Sin(phase * 520) * (36 * Bump(phase, FirstSound + 0.022f, 0.032f) + 28 * Bump(phase, SecondSound + 0.016f, 0.024f));
+        float Loudness(float phase) =>
+            Sin(phase * 520) * (36 * Bump(phase, FirstSound + 0.022f, 0.032f) + 28 * Bump(phase, SecondSound + 0.016f, 0.024f));
         Vector3 paper = Tissue.Rgb(0xDCE1E6), ink = Tissue.Rgb(0x515D6A);
         for (float x = left; x <= right; x += 40) brush.Line([At(x, 150), At(x, 510)], paper, 1.2f);
         for (float y = 150; y <= 510; y += 40) brush.Line([At(left, y), At(right, y)], paper, 1.2f);
@@ -243,7 +260,8 @@ internal sealed class Heartbeat : IDrawing
             ? 1 - 0.8f * Ease(Phase, 0.01f, 0.33f) - 0.2f * Ease(Phase, Atria, Delay)
             : Ease(Phase, Ejection, Relaxation);
 
-        public float Inlets => Ease(Phase, 0, 0.045f) * Ease(Phase, FirstSound, FirstSound - 0.012f) * (1 - 0.25f * Bump(Phase, 0.36f, 0.1f));
+        public float Inlets =>
+            Ease(Phase, 0, 0.045f) * Ease(Phase, FirstSound, FirstSound - 0.012f) * (1 - 0.25f * Bump(Phase, 0.36f, 0.1f));
         public float Outlets => Ease(Phase, Ejection - 0.005f, Ejection + 0.025f) * Ease(Phase, SecondSound, SecondSound - 0.02f);
         public float Pulse => Bump(Phase, 0.8f, 0.17f);
 

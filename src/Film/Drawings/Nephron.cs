@@ -11,7 +11,8 @@ internal sealed class Nephron : IDrawing
         + "552,220 552,340 552,460 556,570 600,618 646,570 650,460 650,340 650,230 672,140 730,96 780,140 800,206 858,216 890,150 "
         + "944,120 1004,160 1020,260 1020,400 1020,560 1020,760");
 
-    private static readonly Course Vessel = new("92,122 120,250 220,270 270,190 300,140 380,60 396,150 384,290 470,300 490,400 488,560 540,664 "
+    private static readonly Course Vessel =
+        new("92,122 120,250 220,270 270,190 300,140 380,60 396,150 384,290 470,300 490,400 488,560 540,664 "
         + "640,676 740,640 840,630 915,590 938,500 936,400 950,310 1040,262 1160,250 1330,270");
 
     private static readonly float LoopStart = Near(552, 300), Bend = Near(600, 618), LoopEnd = Near(650, 250), DuctStart = Near(1004, 160);
@@ -19,7 +20,8 @@ internal sealed class Nephron : IDrawing
     public void Draw(Brush brush, Moment t)
     {
         float winding = t.During("back", "loop", 1.8f), loop = t.During("loop", "duct", 1.8f), duct = t.During("duct", "urine", 1.8f);
-        brush.Look(At(640, 362) + winding * At(-282, -165) + loop * At(-30, 100) + duct * At(230, 100), 1 + 0.85f * winding + 0.45f * loop + 0.5f * duct);
+        brush.Look(At(640, 362) + winding * At(-282, -165) + loop * At(-30, 100) + duct * At(230, 100),
+            1 + 0.85f * winding + 0.45f * loop + 0.5f * duct);
         DrawGround(brush, t);
         DrawVessel(brush, t);
         DrawTubule(brush);
@@ -35,10 +37,12 @@ internal sealed class Nephron : IDrawing
         brush.Arrow(Points("1090,520 1090,630"), t.After("urine: urine"), t.After("urine: urine"), 1.3f);
     }
 
-    private static float Near(float x, float y) => Enumerable.Range(0, 1000).MinBy(i => Vector2.Distance(Tubule[i / 1000f], At(x, y))) / 1000f;
+    private static float Near(float x, float y) =>
+        Enumerable.Range(0, 1000).MinBy(i => Vector2.Distance(Tubule[i / 1000f], At(x, y))) / 1000f;
 
     private static float Outer(float u) =>
-        28 - 10 * Ease(u, LoopStart - 0.01f, LoopStart + 0.02f) + 7 * Ease(u, Bend + 0.03f, Bend + 0.05f) + 11 * Ease(u, DuctStart - 0.02f, DuctStart + 0.03f);
+        28 - 10 * Ease(u, LoopStart - 0.01f, LoopStart + 0.02f) + 7 * Ease(u, Bend + 0.03f, Bend + 0.05f)
+            + 11 * Ease(u, DuctStart - 0.02f, DuctStart + 0.03f);
 
     private static float Inner(float u) => Outer(u) * 0.62f;
 
@@ -71,8 +75,10 @@ internal sealed class Nephron : IDrawing
 
     private static void DrawTubule(Brush brush)
     {
-        brush.Fill([Circle(Corpuscle, 66), Tubule.Tube(Outer), Points("1030,220 1050,110 1110,-40").Curved().Thick(27)], Tissue.Urinary.Smooth, 14, shadow: 7);
-        brush.Fill([Circle(Corpuscle, 58), Tubule.Tube(Inner), Points("1030,220 1050,110 1110,-40").Curved().Thick(16)], Solutes.Filtrate, -14);
+        brush.Fill([Circle(Corpuscle, 66), Tubule.Tube(Outer), Points("1030,220 1050,110 1110,-40").Curved().Thick(27)],
+            Tissue.Urinary.Smooth, 14, shadow: 7);
+        brush.Fill([Circle(Corpuscle, 58), Tubule.Tube(Inner), Points("1030,220 1050,110 1110,-40").Curved().Thick(16)],
+            Solutes.Filtrate, -14);
         for (float u = 0.018f; u < 1; u += 0.0064f)
             foreach (int side in new[] { -1, 1 }.Where(side => side > 0 || Abs(u - DuctStart - 0.012f) > 0.022f))
             {
@@ -81,7 +87,8 @@ internal sealed class Nephron : IDrawing
             }
         brush.Within(Tubule.Tube(Inner, DuctStart), () =>
         {
-            for (float u = DuctStart + 0.04f; u <= 1; u += 0.012f) brush.Glow(Tubule[u], 70, Tissue.Rgb(0xF4C820), 0.6f * Ease(u, DuctStart, 0.97f));
+            for (float u = DuctStart + 0.04f; u <= 1; u += 0.012f) brush.Glow(Tubule[u], 70, Tissue.Rgb(0xF4C820),
+                0.6f * Ease(u, DuctStart, 0.97f));
         });
         for (int i = 0; i < 7; i++)
             brush.Cord(Oval(Corpuscle + At(-5, -3) + 19 * Toward(i * 2.4f), 21, 12, i * 2.4f), Tissue.Artery.Paler(0.1f), 5.5f, shadow: 2);
@@ -99,7 +106,8 @@ internal sealed class Nephron : IDrawing
             float gone = Share(u, exit, exit + away);
             if (gone > 0)
             {
-                Vector2 from = place, vessel = Enumerable.Range(0, 200).Select(j => Vessel[j / 200f]).MinBy(point => Vector2.Distance(point, from));
+                Vector2 from = place,
+                    vessel = Enumerable.Range(0, 200).Select(j => Vessel[j / 200f]).MinBy(point => Vector2.Distance(point, from));
                 place = Mix(from, kind == Solute.Salt && exit > Bend && exit < LoopEnd ? from + At(90, 20) : vessel, Ease(gone, 0, 0.7f));
             }
             Solutes.Draw(brush, kind, place, 5.4f, Ease(u, 0, 0.008f) * Ease(gone, 1, 0.8f));

@@ -5,7 +5,8 @@ internal sealed class Peristalsis : IDrawing
 {
     public void Draw(Brush brush, Moment t)
     {
-        float food = 0.13f + 0.7f * t.Between("wave", "stomach: opens") + 0.2f * t.Between("stomach: opens", "stomach: shuts") + 0.25f * t.After("stomach: shuts", 2, -0.3f);
+        float food = 0.13f + 0.7f * t.Between("wave", "stomach: opens") + 0.2f * t.Between("stomach: opens", "stomach: shuts")
+            + 0.25f * t.After("stomach: shuts", 2, -0.3f);
         float wide = t.After("stomach", 3.5f, -1);
         brush.Look(Mix(Stomach.Gullet[food - 0.03f] with { X = 560 }, At(600, 330), wide), Mix(2.1f, 1.1f, wide));
         new Stomach { Mouthful = food, Time = t.Now }.Draw(brush);

@@ -74,7 +74,8 @@ internal sealed class Plaque : IDrawing
         float Lid(float x) => wall.Bottom(x) + 10 + 16 * cap * (1 - 0.6f * Bump(x, Tear, 110) * t.After("narrow", 4));
         float Bed(float x) => Max(Lid(x), Floor + 12 + 0.16f * wall.Height * Wall.Hump(x) - 30 * (1 - Ease(Wall.Hump(x), 0, 0.4f)));
         Vector2[] core = Band(Middle - 330, Middle + 330, Lid, Bed);
-        brush.Wash(Band(Middle - 300, Middle + 300, x => Min(wall.Bottom(x) + 12, Floor + 14), x => Floor + 14), Core.Lit, t.After("fat: slip", 4) * 0.6f, 8);
+        brush.Wash(Band(Middle - 300, Middle + 300, x => Min(wall.Bottom(x) + 12, Floor + 14), x => Floor + 14), Core.Lit,
+            t.After("fat: slip", 4) * 0.6f, 8);
         brush.Fill(core, Core, 22, pool);
         brush.Within(core, () =>
         {
@@ -87,9 +88,11 @@ internal sealed class Plaque : IDrawing
             }
         });
         for (int i = 0; i < 4; i++)
-            brush.Line(Graph(Middle - 290, Middle + 290, x => Mix(wall.Bottom(x) + 7, Lid(x), i / 3f) + Sin(x / 9 + 2 * i)), Tissue.Tendon.Lit, 3.5f, cap * 0.85f);
+            brush.Line(Graph(Middle - 290, Middle + 290, x => Mix(wall.Bottom(x) + 7, Lid(x), i / 3f) + Sin(x / 9 + 2 * i)),
+                Tissue.Tendon.Lit, 3.5f, cap * 0.85f);
         Vector2[] rent = Points("-34,-9 -20,6 -24,13 -9,24 -6,42 6,27 19,20 17,9 32,-9");
-        brush.Fill(rent.Moved(point => At(Tear + point.X * wall.Torn, wall.Bottom(Tear + point.X * wall.Torn) + point.Y)), Clot, -6, Ease(wall.Torn, 0, 0.2f));
+        brush.Fill(rent.Moved(point => At(Tear + point.X * wall.Torn, wall.Bottom(Tear + point.X * wall.Torn) + point.Y)), Clot, -6,
+            Ease(wall.Torn, 0, 0.2f));
         brush.Fill(Blob(At(Tear, wall.Bottom(Tear) + 12 - 14 * wall.Torn), At(15, 22) * wall.Torn, 4, 0.25f), Core, 12, wall.Torn);
         brush.Point(At(Tear, wall.Bottom(Tear)), 70, t.During("tear: tears", "clot"));
     }
@@ -135,7 +138,8 @@ internal sealed class Plaque : IDrawing
     {
         for (int i = 0; i < 4; i++)
         {
-            float time = t.Since("foam") + 1.2f - 0.35f * i, gap = Tear + 80 * (2 - i), inside = Ease(time, 2, 3.4f), fed = Ease(time, 3.6f, 6.5f);
+            float time = t.Since("foam") + 1.2f - 0.35f * i, gap = Tear + 80 * (2 - i), inside = Ease(time, 2, 3.4f),
+                fed = Ease(time, 3.6f, 6.5f);
             float x = gap - 380 * Pow(1 - Share(time, 0, 2.1f), 2) + 22 * fed, squeeze = Bump(inside, 0.5f, 0.5f);
             var place = At(x, Mix(wall.Bottom(x) - 27, (wall.Bottom(x) + Floor + 28) / 2, inside));
             Vector2 size = At(22 - 11 * squeeze + 13 * fed, 21 + 8 * squeeze + 2 * fed);
@@ -147,7 +151,8 @@ internal sealed class Plaque : IDrawing
     {
         brush.WhiteCell(place, size, seed, time, alpha, Tissue.WhiteCell.Toward(Foam, fed));
         for (int i = 0; i < 9; i++)
-            brush.Ball(place + size * Toward(i * 2.4f + seed) * Dice(i, seed, 0.5f, 0.75f), 0.22f * size.Y * Ease(fed, i / 12f, i / 12f + 0.3f), Droplet, alpha);
+            brush.Ball(place + size * Toward(i * 2.4f + seed) * Dice(i, seed, 0.5f, 0.75f),
+                0.22f * size.Y * Ease(fed, i / 12f, i / 12f + 0.3f), Droplet, alpha);
     }
 
     private static void DrawClot(Brush brush, Moment t, Wall wall)
@@ -160,11 +165,13 @@ internal sealed class Plaque : IDrawing
         }
 
         float size = wall.Clot;
-        Vector2[] mass = [.. Sampled(60, u => Within(u * PI, size * (1 + 0.06f * Noise(u * 14)))), .. Graph(Tear - 130 * size, Tear + 250 * size, x => wall.Bottom(x) - 4)];
+        Vector2[] mass = [.. Sampled(60, u => Within(u * PI, size * (1 + 0.06f * Noise(u * 14)))),
+            .. Graph(Tear - 130 * size, Tear + 250 * size, x => wall.Bottom(x) - 4)];
         brush.Fill(mass, Clot, 26, Ease(size, 0.03f, 0.2f), shadow: 5);
         for (int i = 0; i < 110; i++)
         {
-            float out_ = 0.04f + 0.92f * Pow(i / 110f, 0.8f), coming = Share(size + 0.1f * t.After("tear: tears", 2, 0.6f), out_ - 0.05f, out_ + 0.04f);
+            float out_ = 0.04f + 0.92f * Pow(i / 110f, 0.8f),
+                coming = Share(size + 0.1f * t.After("tear: tears", 2, 0.6f), out_ - 0.05f, out_ + 0.04f);
             Vector2 place = Within(Dice(i, 31, 0.08f, PI - 0.08f), out_) - Pow(1 - coming, 2) * At(150, 6);
             if (i % 3 == 2 && i > 14) brush.RedCell(place, 20, Dice(i, 32, -1), Dice(i, 33, -1), Ease(coming, 0, 0.3f));
             else brush.Fill(Blob(place, At(9, 6.5f), i, 0.45f * coming), Platelet, 5, Ease(coming, 0, 0.3f));
@@ -173,7 +180,8 @@ internal sealed class Plaque : IDrawing
         {
             float out_ = Dice(i, 41, 0.25f, 0.95f), angle = Dice(i, 42, 0.1f, PI - 1.1f);
             Vector2 from = Within(angle, out_), to = Within(angle + Dice(i, 43, 0.4f, 1), out_ * Dice(i, 44, 0.3f, 1));
-            brush.Line(new[] { from, (from + to) / 2 + 7 * Drift(i, 0), to }.Curved(), Tissue.Tendon.Lit, 1.4f, 0.7f * Ease(size, out_ - 0.05f, out_ + 0.05f));
+            brush.Line(new[] { from, (from + to) / 2 + 7 * Drift(i, 0), to }.Curved(), Tissue.Tendon.Lit, 1.4f,
+                0.7f * Ease(size, out_ - 0.05f, out_ + 0.05f));
         }
     }
 

@@ -8,7 +8,8 @@ internal sealed class Reflux : IDrawing
         float lying = t.After("back: lying", 2.2f), near = t.During("ring", "back", 1.8f), risen = t.After("back: acid", 2.8f, -0.6f);
         var stomach = new Stomach
         {
-            Mouthful = t.Since("fails") > 0 ? -1 : 0.55f + 0.3f * Share(t.Since("ring: opens"), -2.5f, 0) + 0.18f * t.Between("ring: opens", "ring: shuts") + 0.25f * t.After("ring: shuts", 1.5f, -0.2f),
+            Mouthful = t.Since("fails") > 0 ? -1 : 0.55f + 0.3f * Share(t.Since("ring: opens"), -2.5f, 0)
+                + 0.18f * t.Between("ring: opens", "ring: shuts") + 0.25f * t.After("ring: shuts", 1.5f, -0.2f),
             Slack = t.After("fails: slackens", 1.6f),
             Hernia = t.After("fails: slides", 2.2f),
             Coat = t.During("coat: mucus", "ring", 1),

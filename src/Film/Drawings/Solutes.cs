@@ -11,7 +11,8 @@ internal static class Solutes
     private static readonly Tissue Waste = Tissue.Of(0x94642C, 0x482808, 0.6f);
 
     /// <summary>Half of them are water.</summary>
-    public static Solute Of(int item) => (item % 8) switch { 1 or 5 => Solute.Salt, 3 => Solute.Sugar, 7 => Solute.Waste, _ => Solute.Water };
+    public static Solute Of(int item) =>
+        (item % 8) switch { 1 or 5 => Solute.Salt, 3 => Solute.Sugar, 7 => Solute.Waste, _ => Solute.Water };
 
     public static void Draw(Brush brush, Solute kind, Vector2 place, float size, float alpha)
     {

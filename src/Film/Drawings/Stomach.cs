@@ -1,6 +1,8 @@
 namespace Film.Drawings;
 
-/// <summary>The gullet and the stomach cut open from the front, in one state. Places along the gullet run from 0 at the neck to 1.</summary>
+/// <summary>
+/// The gullet and the stomach cut open from the front, in one state. Places along the gullet run from 0 at the neck to 1.
+/// </summary>
 internal sealed record Stomach
 {
     /// <summary>Where the ring of muscle shuts the gullet.</summary>
@@ -13,7 +15,9 @@ internal sealed record Stomach
     private const float Pouch = 0.835f;
 
     private static readonly Course Duodenum = new("420,490 340,470 292,510 286,620 306,740 340,980");
-    private static readonly Vector2[] Bag = Points("648,214 690,166 762,150 830,188 858,286 836,420 762,530 640,586 516,568 440,516 404,496 440,484 522,490 604,456 644,372 628,296 618,252").Closed();
+    private static readonly Vector2[] Bag =
+        Points("648,214 690,166 762,150 830,188 858,286 836,420 762,530 640,586 516,568 440,516 404,496 "
+            + "440,484 522,490 604,456 644,372 628,296 618,252").Closed();
 
     /// <summary>The middle of a mouthful along the gullet; beyond 1 it sinks into the stomach.</summary>
     public float Mouthful { get; init; } = -1;
@@ -35,7 +39,8 @@ internal sealed record Stomach
     public void Draw(Brush brush)
     {
         DrawDiaphragm(brush);
-        brush.Fill(Layer(u => Mix(20 + Muscle(u), 27, Ease(u + 0.17f * Hernia, 0.94f, 0.98f)), 27), Tissue.Muscle.Paler(0.12f), 12, shadow: 8);
+        brush.Fill(Layer(u => Mix(20 + Muscle(u), 27, Ease(u + 0.17f * Hernia, 0.94f, 0.98f)), 27),
+            Tissue.Muscle.Paler(0.12f), 12, shadow: 8);
         for (float u = 0.004f; u < 0.945f - 0.17f * Hernia; u += 0.0125f)
             foreach (int side in new[] { -1, 1 })
                 brush.Fill(Oval(Gullet[u, side * (Bore(u) + 13 + Muscle(u) / 2)], Muscle(u) / 2, 6, Gullet.Heading(u) + PI / 2),
@@ -49,7 +54,8 @@ internal sealed record Stomach
             brush.Line(Gullet.Line(0.56f, 0.76f, u => side * (Bore(u) + 6)), Tissue.Rgb(0xFF2818), 14, 0.85f * Sore, 4);
         float sunk = Ease(Mouthful, 0.98f, 1.25f);
         Vector2 food = Mix(Gullet[Mouthful], At(730, Level + 14 + 3 * Sin(Time * 2)), sunk);
-        if (Mouthful > 0) brush.Fill(Oval(food, Mix(57, 38, Ease(Mouthful, 0.9f, 1.1f)), 31, Gullet.Heading(Min(Mouthful, 0.99f))), Food, 26);
+        if (Mouthful > 0) brush.Fill(Oval(food, Mix(57, 38, Ease(Mouthful, 0.9f, 1.1f)), 31, Gullet.Heading(Min(Mouthful, 0.99f))),
+            Food, 26);
     }
 
     private float Bite(float u) => 31 * Pow(Max(0, 1 - Pow((u - Mouthful) / 0.055f, 2)), 0.55f);
@@ -61,7 +67,8 @@ internal sealed record Stomach
 
     private float Muscle(float u) => 15 + 13 * Wave(u) + 13 * Tone(u);
 
-    private float Bore(float u) => Max(Bite(u) + 0.4f, (11 + 9 * Bump(u, Mouthful + 0.04f, 0.1f) + 14 * Ease(u, 0.94f, 1) + 9 * Slack * Ease(u, 0.4f, 0.7f)
+    private float Bore(float u) =>
+        Max(Bite(u) + 0.4f, (11 + 9 * Bump(u, Mouthful + 0.04f, 0.1f) + 14 * Ease(u, 0.94f, 1) + 9 * Slack * Ease(u, 0.4f, 0.7f)
         + 46 * Hernia * Bump(u, Pouch, 0.09f)) * (1 - Ease(Max(Wave(u), Tone(u)), 0, 0.7f)));
 
     /// <summary>Slow waves knead the lower stomach.</summary>
@@ -77,10 +84,16 @@ internal sealed record Stomach
     private void DrawDiaphragm(Brush brush)
     {
         float gap = 12 * Hernia;
-        foreach (Vector2[] half in new[] { Points($"130,330 200,190 330,128 460,146 {544 - gap:0.##},200"), Points($"990,330 930,170 800,96 700,118 {640 + gap:0.##},168") })
+        Vector2[][] halves =
+        [
+            Points($"130,330 200,190 330,128 460,146 {544 - gap:0.##},200"),
+            Points($"990,330 930,170 800,96 700,118 {640 + gap:0.##},168"),
+        ];
+        foreach (Vector2[] half in halves)
         {
             var sheet = new Course(half.Curved());
-            brush.Fill(sheet.Tube(u => 5 + 6 * Ease(u, 0, 0.3f) + 8 * Ease(u, 0.75f, 1), round: true), Tissue.Muscle.Darker(0.1f), 12, shadow: 5);
+            brush.Fill(sheet.Tube(u => 5 + 6 * Ease(u, 0, 0.3f) + 8 * Ease(u, 0.75f, 1), round: true),
+                Tissue.Muscle.Darker(0.1f), 12, shadow: 5);
             foreach (float fibre in new[] { -5, 0, 5 }) brush.Line(sheet.Line(0.15f, 1, _ => fibre), Tissue.Muscle.Shade, 1, 0.3f);
         }
     }
@@ -91,7 +104,8 @@ internal sealed record Stomach
         for (int fold = 0; fold < 6; fold++)
         {
             var ridge = new Course(Mix(lesser, greater, fold / 5f).Curved());
-            brush.Fill(new Course(ridge.Line(0, 1, u => 5 * Sin(u * 34 + fold * 2)).Moved(Kneaded)).Tube(u => 8 * Sqrt(Abs(Sin(PI * u)))), Tissue.Mucosa.Paler(0.1f), 7, 0.75f, shadow: 2);
+            brush.Fill(new Course(ridge.Line(0, 1, u => 5 * Sin(u * 34 + fold * 2)).Moved(Kneaded)).Tube(u => 8 * Sqrt(Abs(Sin(PI * u)))),
+                Tissue.Mucosa.Paler(0.1f), 7, 0.75f, shadow: 2);
         }
 
         for (float fold = -0.6f; fold < 0.7f; fold += 0.4f)

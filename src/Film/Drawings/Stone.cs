@@ -7,10 +7,12 @@ internal sealed class Stone : IDrawing
     private const float Entrance = 0.2f, Narrows = 0.6f, Exit = 0.86f;
 
     private static readonly Vector2 Pelvis = At(392, 176), Bladder = At(520, 600);
-    private static readonly Vector2[] Kidney = Points("340,24 396,38 420,86 404,126 392,160 404,204 420,246 396,298 338,312 272,276 240,200 242,118 280,52").Closed();
+    private static readonly Vector2[] Kidney =
+        Points("340,24 396,38 420,86 404,126 392,160 404,204 420,246 396,298 338,312 272,276 240,200 242,118 280,52").Closed();
     private static readonly Vector2[] Papillae = Points("362,92 322,104 300,146 298,192 320,234 362,250");
     private static readonly Course Way = new("326,228 356,200 396,184 432,212 446,270 446,360 436,440 428,510 438,572 470,606 516,632");
-    private static readonly Tissue Mineral = Tissue.Of(0xB88C50, 0x543414, 0.5f, Relief.Grain), Crystal = Tissue.Of(0xF4E4BC, 0x9C7C44, 0.9f);
+    private static readonly Tissue Mineral = Tissue.Of(0xB88C50, 0x543414, 0.5f, Relief.Grain),
+        Crystal = Tissue.Of(0xF4E4BC, 0x9C7C44, 0.9f);
 
     public void Draw(Brush brush, Moment t)
     {
@@ -36,13 +38,15 @@ internal sealed class Stone : IDrawing
         });
         Vector2 onScreen = (Way[stone.Place] - focus) * zoom + At(640, 360), inset = At(960, 330);
         brush.Inset(inset, 255, onScreen, t.During("crystals: its minerals", "loose"), () => DrawGrowth(brush, t));
-        brush.Inset(inset, 255, onScreen, t.After("loose: millimeters", 0.8f) * (1 - t.After("passes: bladder")), () => DrawUreter(brush, t, stone));
+        brush.Inset(inset, 255, onScreen, t.After("loose: millimeters", 0.8f) * (1 - t.After("passes: bladder")), () =>
+            DrawUreter(brush, t, stone));
     }
 
     private static void DrawOrgans(Brush brush, State stone)
     {
         brush.Cord(Points("400,134 456,124 548,122").Curved(), Tissue.Artery.Paler(0.2f), 8, 9);
-        brush.Fill([Points("512,-60 510,200 520,340 490,396 400,462").Curved().Thick(19, 13), Points("400,152 456,150 510,160").Curved().Thick(11, 13)],
+        brush.Fill([Points("512,-60 510,200 520,340 490,396 400,462").Curved().Thick(19, 13),
+            Points("400,152 456,150 510,160").Curved().Thick(11, 13)],
             Tissue.Vein.Paler(0.25f), 16);
         Vector2[][] arteries =
         [
@@ -72,8 +76,10 @@ internal sealed class Stone : IDrawing
 
     private static void DrawDrainage(Brush brush, Moment t, State stone)
     {
-        float Bore(float u) => 3 + 12 * Ease(u, Entrance + 0.04f, 0.1f) + 7 * stone.Dammed * Ease(u, stone.Place + 0.01f, stone.Place - 0.04f)
-            + Max(7 * Bump(u, stone.Place, 0.04f) * Ease(u, 0.15f, Entrance), 2.5f * Bump(Wrap(u * 2.5f - t.Now * 0.3f), 0.5f, 0.2f) * (1 - stone.Dammed));
+        float Bore(float u) =>
+            3 + 12 * Ease(u, Entrance + 0.04f, 0.1f) + 7 * stone.Dammed * Ease(u, stone.Place + 0.01f, stone.Place - 0.04f)
+            + Max(7 * Bump(u, stone.Place, 0.04f) * Ease(u, 0.15f, Entrance),
+                2.5f * Bump(Wrap(u * 2.5f - t.Now * 0.3f), 0.5f, 0.2f) * (1 - stone.Dammed));
         Vector2[][] Hollows(float wall) =>
         [
             Way.Tube(u => Bore(u) + wall, 0.1f, Exit + 0.03f, round: true),
@@ -96,11 +102,13 @@ internal sealed class Stone : IDrawing
     private static void DrawStone(Brush brush, Vector2 centre, float radius, float turn)
     {
         if (radius < 0.5f) return;
-        brush.Fill(Sampled(30, u => centre + Toward(u * Tau + turn) * radius * Dice((int)Round(u * 30) % 30, 7, 0.8f, 1.12f)), Mineral, 0.8f * radius, shadow: 0.06f * radius);
+        brush.Fill(Sampled(30, u => centre + Toward(u * Tau + turn) * radius * Dice((int)Round(u * 30) % 30, 7, 0.8f, 1.12f)), Mineral,
+            0.8f * radius, shadow: 0.06f * radius);
         for (int i = 0; i < 26 && radius > 20; i++)
         {
             Vector2 place = centre + radius * 0.85f * Sqrt(i / 26f) * Toward(i * 2.4f + turn);
-            DrawCrystal(brush, place, radius * Dice(i, 1, 0.13f, 0.22f), i + turn, Mineral.Smooth.Toward(Crystal, Dice(i, 2, 0.1f, 0.6f)), Ease(radius, 20, 30));
+            DrawCrystal(brush, place, radius * Dice(i, 1, 0.13f, 0.22f), i + turn,
+                Mineral.Smooth.Toward(Crystal, Dice(i, 2, 0.1f, 0.6f)), Ease(radius, 20, 30));
         }
     }
 
@@ -127,8 +135,10 @@ internal sealed class Stone : IDrawing
         for (int i = 0; i < 40; i++)
         {
             float formed = t.After("crystals: form", 1.4f, Dice(i, 3, 0, 1.2f)), joined = t.After("grows", 1.8f, Dice(i, 4, -1.6f, 3));
-            Vector2 place = Mix(At(0, 60) + Dice(i, 5, 110, 270) * Toward(-PI * Wrap(i * 0.618f)) + 12 * Drift(i, t.Now * 0.4f), centre, joined);
-            for (int j = 0; j < 3; j++) brush.Ball(place + 22 * (1 - formed) * Drift(3 * i + j, t.Now), 4, j == 0 ? Tissue.Tendon : Mineral.Smooth, 1 - formed);
+            Vector2 place =
+                Mix(At(0, 60) + Dice(i, 5, 110, 270) * Toward(-PI * Wrap(i * 0.618f)) + 12 * Drift(i, t.Now * 0.4f), centre, joined);
+            for (int j = 0; j < 3; j++) brush.Ball(place + 22 * (1 - formed) * Drift(3 * i + j, t.Now), 4,
+                j == 0 ? Tissue.Tendon : Mineral.Smooth, 1 - formed);
             DrawCrystal(brush, place, 15 * formed, i + 0.3f * t.Now, Crystal, formed * Ease(joined, 1, 0.8f));
         }
         DrawStone(brush, centre, radius, 0);
@@ -141,7 +151,8 @@ internal sealed class Stone : IDrawing
         float Squeeze(float y) => Bump(y, wave, 90) * strength * Ease(y, -50, -120);
         float Bore(float y) => Max(Sqrt(Max(0, 1 - y * y / 9000)) * 30 * Bump(y, 0, 130) + 34 * Bump(y, 0, 130) + 8,
             (30 + 52 * stone.Dammed) * Ease(y, 60, -90) * (1 - Squeeze(y) * (0.85f - 0.4f * stone.Dammed)));
-        Vector2[] Tube(Func<float, float> wall) => Band(-300, 300, y => Bore(y) + wall(y), y => -Bore(y) - wall(y)).Moved(point => At(point.Y, point.X));
+        Vector2[] Tube(Func<float, float> wall) =>
+            Band(-300, 300, y => Bore(y) + wall(y), y => -Bore(y) - wall(y)).Moved(point => At(point.Y, point.X));
         float Muscle(float y) => 38 + (14 + 12 * stone.Cramp) * Squeeze(y);
         brush.Fill(Circle(default, 300), Tissue.Fat.Paler(0.55f).Smooth, 4);
         brush.Fill(Tube(y => Muscle(y) + 28), Tissue.Membrane.Smooth, 14, shadow: 8);
@@ -150,7 +161,8 @@ internal sealed class Stone : IDrawing
         {
             float y = Wrap(i / 28f - stone.Place * 2.4f) * 600 - 300;
             foreach (int side in new[] { -1, 1 })
-                brush.Fill(Oval(At(side * (Bore(y) + 15 + Muscle(y) / 2), y), Muscle(y) / 2 - 1, 10), Tissue.Muscle.Smooth.Toward(Tissue.Artery, Squeeze(y)), 9);
+                brush.Fill(Oval(At(side * (Bore(y) + 15 + Muscle(y) / 2), y), Muscle(y) / 2 - 1, 10),
+                    Tissue.Muscle.Smooth.Toward(Tissue.Artery, Squeeze(y)), 9);
         }
         brush.Fill(Tube(_ => 15), Tissue.Mucosa.Smooth.Toward(Tissue.Inflamed, stone.Dammed), 6);
         brush.Fill(Tube(_ => 0), Tissue.Mucosa.Darker(0.4f).Smooth, -10);

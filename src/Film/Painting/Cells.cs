@@ -20,7 +20,8 @@ internal static class Cells
     }
 
     /// <summary>A white blood cell, which crawls as time passes.</summary>
-    public static void WhiteCell(this Brush brush, Vector2 centre, Vector2 radii, int seed, float time, float alpha = 1, Tissue? body = null)
+    public static void WhiteCell(this Brush brush, Vector2 centre, Vector2 radii, int seed, float time,
+        float alpha = 1, Tissue? body = null)
     {
         brush.Fill(Blob(centre, radii, seed, 0.13f, time, 12), body ?? Tissue.WhiteCell, Min(radii.X, radii.Y), alpha, shadow: 3);
         float turn = Dice(seed, 3, 0, Tau), size = Min(radii.X, radii.Y);
@@ -49,7 +50,9 @@ internal static class Cells
         {
             point = Vector3.Transform(point, turn);
             float across = point.AsVector2().Length();
-            return across > 0.68f ? At(across - 0.68f, point.Z).Length() - 0.29f : 0.8f * (Abs(point.Z) - Mix(0.11f, 0.29f, Ease(across, 0.05f, 0.68f)));
+            return across > 0.68f
+                ? At(across - 0.68f, point.Z).Length() - 0.29f
+                : 0.8f * (Abs(point.Z) - Mix(0.11f, 0.29f, Ease(across, 0.05f, 0.68f)));
         }
 
         return Shading.Stamp(112, pixel =>

@@ -42,5 +42,6 @@ internal static class Easing
     public static float Noise(float x, int seed = 0) =>
         Mix(Dice((int)Floor(x), seed, -1), Dice((int)Floor(x) + 1, seed, -1), Ease(Wrap(x)));
 
-    public static Vector2 Drift(int item, float time) => new(Noise(time + Dice(item, 91), 2 * item), Noise(time + Dice(item, 92), 2 * item + 1));
+    public static Vector2 Drift(int item, float time) =>
+        new(Noise(time + Dice(item, 91), 2 * item), Noise(time + Dice(item, 92), 2 * item + 1));
 }

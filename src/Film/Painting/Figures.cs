@@ -14,9 +14,11 @@ internal static class Figures
 
     /// <summary>From "x,y x,y". A point that stands twice makes a corner in a curve.</summary>
     public static Vector2[] Points(string text) =>
-        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(pair => new Vector2(Array.ConvertAll(pair.Split(','), float.Parse)))];
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(pair => new Vector2(Array.ConvertAll(pair.Split(','), float.Parse)))];
 
-    public static Vector2[] Sampled(int steps, Func<float, Vector2> at) => [.. Enumerable.Range(0, steps + 1).Select(i => at((float)i / steps))];
+    public static Vector2[] Sampled(int steps, Func<float, Vector2> at) =>
+        [.. Enumerable.Range(0, steps + 1).Select(i => at((float)i / steps))];
 
     public static Vector2[] Moved(this Vector2[] points, Func<Vector2, Vector2> move) => Array.ConvertAll(points, point => move(point));
 

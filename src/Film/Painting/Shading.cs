@@ -11,7 +11,8 @@ internal static class Shading
 {
     private const int LeanSteps = 127;
 
-    private static readonly Vector3[] Lights = [.. Enumerable.Range(0, 256 * 256).Select(i => Tissue.Lighting(At(i % 256 - 128, i / 256 - 128) / LeanSteps))];
+    private static readonly Vector3[] Lights =
+        [.. Enumerable.Range(0, 256 * 256).Select(i => Tissue.Lighting(At(i % 256 - 128, i / 256 - 128) / LeanSteps))];
 
     /// <summary>A small square picture from a colour with alpha for each point between -1 and 1.</summary>
     public static SKImage Stamp(int side, Func<Vector2, Vector4> colour) => Image(side, side, SKAlphaType.Unpremul,
@@ -24,13 +25,15 @@ internal static class Shading
         SKMatrix toDevice = canvas.TotalMatrix;
         float edge = Abs(depth) * Sqrt(Abs(toDevice.ScaleX * toDevice.ScaleY - toDevice.SkewX * toDevice.SkewY));
         SKRect whole = toDevice.MapRect(path.Bounds);
-        int cell = edge > 40 && tissue.Relief == null ? 4 : edge > 7 && whole.Width * whole.Height > 4000 || whole.Width * whole.Height > 60000 ? 2 : 1;
+        int cell = edge > 40 && tissue.Relief == null
+            ? 4 : edge > 7 && whole.Width * whole.Height > 4000 || whole.Width * whole.Height > 60000 ? 2 : 1;
         float reach = Max(1, edge / cell / 2), margin = cell * (2 * reach + 3);
         SKRect seen = SKRect.Intersect(SKRect.Inflate(whole, margin, margin), SKRect.Inflate(canvas.DeviceClipBounds, margin, margin));
         if (seen.Width < 4 * cell || seen.Height < 4 * cell || !whole.IntersectsWith(canvas.DeviceClipBounds)) return null;
 
         // The cells keep their places on the screen, or a moving outline would shimmer.
-        SKMatrix toCells = toDevice.PostConcat(SKMatrix.CreateScaleTranslation(1f / cell, 1f / cell, -Floor(seen.Left / cell), -Floor(seen.Top / cell)));
+        SKMatrix toCells =
+            toDevice.PostConcat(SKMatrix.CreateScaleTranslation(1f / cell, 1f / cell, -Floor(seen.Left / cell), -Floor(seen.Top / cell)));
         (int width, int height) = ((int)(seen.Width / cell) + 2, (int)(seen.Height / cell) + 2);
         using var mask = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8));
         using (var masking = new SKCanvas(mask))
@@ -42,7 +45,8 @@ internal static class Shading
         }
         SKMatrix fromCells = toCells.Invert();
         using var lit = Light(mask, reach, tissue, depth < 0, fromCells);
-        return lit.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, cell == 1 ? SKSamplingOptions.Default : Brush.Smooth, fromCells);
+        return lit.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
+            cell == 1 ? SKSamplingOptions.Default : Brush.Smooth, fromCells);
     }
 
     private static SKImage Light(SKBitmap mask, float reach, Tissue tissue, bool hollow, SKMatrix place)

@@ -28,7 +28,8 @@ internal sealed record Tissue(Vector3 Lit, Vector3 Shade, float Shine = 0.4f, Re
     public static readonly Tissue Urine = Of(0xF8DC68, 0xC89420, 0.5f);
 
     /// <summary>Light comes from the upper left, as it does on the body.</summary>
-    private static readonly Vector3 Light = Vector3.Normalize(new(-0.42f, -0.58f, 0.7f)), Halfway = Vector3.Normalize(Light + Vector3.UnitZ);
+    private static readonly Vector3 Light = Vector3.Normalize(new(-0.42f, -0.58f, 0.7f)),
+        Halfway = Vector3.Normalize(Light + Vector3.UnitZ);
 
     private static readonly ConcurrentDictionary<Tissue, SKImage> balls = [];
 
@@ -38,7 +39,9 @@ internal sealed record Tissue(Vector3 Lit, Vector3 Shade, float Shine = 0.4f, Re
 
     public static Vector3 Rgb(int hex) => new Vector3(hex >> 16, (hex >> 8) & 255, hex & 255) / 255;
 
-    /// <summary>For a surface that leans this way: how lit it is, how much it gleams, and how much light comes back on its far side.</summary>
+    /// <summary>
+    /// For a surface that leans this way: how lit it is, how much it gleams, and how much light comes back on its far side.
+    /// </summary>
     public static Vector3 Lighting(Vector2 lean)
     {
         Vector3 normal = Vector3.Normalize(new(lean, Sqrt(Max(0.01f, 1 - lean.LengthSquared()))));
@@ -55,7 +58,8 @@ internal sealed record Tissue(Vector3 Lit, Vector3 Shade, float Shine = 0.4f, Re
 
     public Tissue Darker(float share) => this with { Lit = Vector3.Lerp(Lit, Shade, share), Shade = Shade * (1 - 0.3f * share) };
 
-    public Tissue Paler(float share) => this with { Lit = Vector3.Lerp(Lit, Vector3.One, share), Shade = Vector3.Lerp(Shade, Vector3.One, share) };
+    public Tissue Paler(float share) =>
+        this with { Lit = Vector3.Lerp(Lit, Vector3.One, share), Shade = Vector3.Lerp(Shade, Vector3.One, share) };
 
     public SKImage Ball() => balls.GetOrAdd(this, tissue => Shading.Stamp(96, point =>
         new(tissue.Under(Lighting(point * 1.02f)), Share(point.Length(), 1, 0.97f))));

@@ -5,7 +5,7 @@ namespace Veltis.Startup;
 /// <summary>
 /// Draws the pictures that the content build orders, without a display: the program plays each view as it would for a user.
 /// </summary>
-public sealed class Photographer(Session session)
+public sealed class Photographer(Session session, Action<TableRow>? pose)
 {
     /// <summary>Followed by the table of orders, beside which the pictures are put, and the folder of resources.</summary>
     public const string Option = "--photograph";
@@ -21,7 +21,8 @@ public sealed class Photographer(Session session)
     private const float SettlingSeconds = 1.5f;
 
     /// <summary>Returns the exit code.</summary>
-    public static int Run(string orders, string resources)
+    /// <param name="pose">Has the last word on each picture before it is taken.</param>
+    public static int Run(string orders, string resources, Action<TableRow>? pose = null)
     {
         string folder = Path.GetDirectoryName(orders)!;
         Resources.Open(resources);
@@ -30,7 +31,7 @@ public sealed class Photographer(Session session)
         {
             using var session =
                 new Session(Program.Name, new StartOptions { DataFolder = Path.Combine(folder, "data"), Language = "en" }, offscreen: true);
-            var photographer = new Photographer(session);
+            var photographer = new Photographer(session, pose);
             Program.Boot();
             photographer.StepUntil(() => SystemLoader.instance is { finishedLoading: true });
 
@@ -57,6 +58,7 @@ public sealed class Photographer(Session session)
 
         // Half way through its loop a scene is farthest from rest, which tells best what it does.
         AnimatedSceneController.instance?.SeekAnimation(0.5f);
+        pose?.Invoke(order);
 
         // Bars and the info box are not part of the picture, nor is the step aside that it takes for them.
         foreach (UiCanvas canvas in World.Roots.SelectMany(root => root.GetAllInChildren<UiCanvas>()))

@@ -4,7 +4,8 @@ namespace Tests.Media;
 
 public sealed class MoviePlayerTests : ProgramTest
 {
-    private const string Video = "Contentful/animations/videos/heart.mp4", Subtitles = "Contentful/animations/subtitles/en/heart_sub_en.json";
+    private const string Video = "Contentful/animations/videos/heart.mp4",
+        Subtitles = "Contentful/animations/subtitles/en/heart_sub_en.json";
 
     private readonly string searchPath = Ffmpeg.SearchPath;
     private readonly VeltisAnimation film = new("s", "heart", "cancel", "physiology", "", "heart.final.mp4", "heart_sub_de", null);
@@ -95,8 +96,10 @@ public sealed class MoviePlayerTests : ProgramTest
     {
         static Json Fields(params (string, Json)[] fields) => Json.Object(("fields", Json.Object(fields)));
         int[] packs = [2, 1, 0, 1, 2];
-        var films = packs.Select((pack, i) => Fields(("id", $"id{i}"), ("name", $"Film[br]{i}"), ("pack", pack), ("fileName", $"f{i}.mp4")));
-        Ship("Contentful/animations/animations_en.txt", Fields(("packs", Json.Array(Fields(("animations", Json.Array(films)))))).ToString());
+        var films = packs.Select((pack, i) =>
+            Fields(("id", $"id{i}"), ("name", $"Film[br]{i}"), ("pack", pack), ("fileName", $"f{i}.mp4")));
+        Ship("Contentful/animations/animations_en.txt",
+            Fields(("packs", Json.Array(Fields(("animations", Json.Array(films)))))).ToString());
         Ship("moviePlayer/free_movies/f4.mp4", Videos.Counting.Value);
         AnimationsLoader.Required.LanguageChange();
         Until(() => AnimationsLoader.Required.doneLoading);

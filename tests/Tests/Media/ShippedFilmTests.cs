@@ -10,7 +10,8 @@ public sealed class ShippedFilmTests : ProgramTest
     {
         var blocks = Block.Read(Directory.GetFiles(Path.Combine(ProjectRoot, "content/films"), "*.txt"));
         foreach (var block in blocks)
-            Assert.All(LocalizationManager.supportedLanguages, language => Assert.True(block[language] != "", $"{block.Where}: {language}"));
+            Assert.All(LocalizationManager.supportedLanguages, language =>
+                Assert.True(block[language] != "", $"{block.Where}: {language}"));
 
         var subtitles = SubtitlesManager.Required;
         foreach (var (head, lines) in Block.Grouped(blocks, "film", "line"))
@@ -19,12 +20,14 @@ public sealed class ShippedFilmTests : ProgramTest
             Assert.True(film?.Thumbnail?.Picture != null, $"tools/film {head.Key} has not been run since its lines changed.");
             var clip = VideoClip.Find("Contentful/animations/videos/" + film.Id)!;
             var format = VideoFormat.Read(clip);
-            Assert.True(format is { Size: { X: 1280, Y: 720 }, FrameRate: >= 24, Seconds: >= 45 and <= 75, HasSound: true }, $"{film.Id} {format}");
+            Assert.True(format is { Size: { X: 1280, Y: 720 }, FrameRate: >= 24, Seconds: >= 45 and <= 75, HasSound: true },
+                $"{film.Id} {format}");
             Assert.InRange(new FileInfo(clip.File).Length, 1, 3_000_000);
             foreach (string language in LocalizationManager.supportedLanguages)
             {
                 subtitles.ReadSubtitles(Resources.LoadText($"Contentful/animations/subtitles/{language}/{film.Id}_{language}")!);
-                Assert.Equal(lines.Select(line => line[language]), subtitles.SubtitleData!.Select(cue => subtitles.GetCurrentSubtitle(cue!.Start)));
+                Assert.Equal(lines.Select(line => line[language]),
+                    subtitles.SubtitleData!.Select(cue => subtitles.GetCurrentSubtitle(cue!.Start)));
                 Assert.InRange(subtitles.SubtitleData![^1]!.End, format.Seconds - 5, format.Seconds);
             }
         }

@@ -10,12 +10,14 @@ internal static class Videos
     /// <summary>The red of frame n is 2 n. The tone starts after two seconds.</summary>
     public static readonly Lazy<byte[]> Counting = new(() => Make(
         $"-f lavfi -i color=s=96x64:r={Rate}:d={Seconds},format=rgb24,geq=r=2*N:g=0:b=0 "
-        + $"-f lavfi -i aevalsrc=gte(t\\,2)*0.5*sin(2000*t):d={Seconds}:s=22050 -pix_fmt yuv420p -crf 8 -g 30 -c:a aac -movflags +faststart"));
+        + $"-f lavfi -i aevalsrc=gte(t\\,2)*0.5*sin(2000*t):d={Seconds}:s=22050 "
+        + "-pix_fmt yuv420p -crf 8 -g 30 -c:a aac -movflags +faststart"));
 
     public static byte[] Make(string arguments)
     {
         string file = Path.GetTempFileName();
-        using (var encoder = Process.Start("ffmpeg", ["-v", "error", "-y", .. arguments.Split(' '), "-f", "mp4", file])) encoder.WaitForExit();
+        using (var encoder =
+            Process.Start("ffmpeg", ["-v", "error", "-y", .. arguments.Split(' '), "-f", "mp4", file])) encoder.WaitForExit();
         byte[] bytes = File.ReadAllBytes(file);
         File.Delete(file);
         return bytes;

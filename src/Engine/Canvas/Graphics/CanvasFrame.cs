@@ -15,7 +15,8 @@ internal sealed class CanvasFrame
     public void Refresh()
     {
         foreach (ref readonly var quad in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(Quads))
-            if (((quad.Source as RenderTexture)?.Version ?? (quad.Source as MovingPicture)?.Version) is { } now && now != quad.SourceVersion)
+            if (((quad.Source as RenderTexture)?.Version ?? (quad.Source as MovingPicture)?.Version) is { } now
+                && now != quad.SourceVersion)
                 DisplayList.Invalidate();
         DisplayList.Current();
         if (version == DisplayList.Version) return;

@@ -78,7 +78,8 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
     private static void FileForSearch(Json fields, AnimationsObject film, bool withStructures)
     {
         var search = AppSearchManager.Instance();
-        foreach (string word in fields["associatedWords"].Text.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (string word in fields["associatedWords"].Text.Split('|',
+            StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             search.AddWord(word, VeltisAnimation.Type, $"{film.pack}", $"{film.index}");
         foreach (var link in withStructures ? fields["associatedStructures"].Items : [])
         {

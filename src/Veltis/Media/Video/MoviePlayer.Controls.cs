@@ -83,7 +83,8 @@ public sealed partial class MoviePlayer
         ShowSubtitle();
     }
 
-    public string GetCurrentTimestamp() => $"{shownTime.Second / 60}:{shownTime.Second % 60:D2} / {shownTime.Length / 60}:{shownTime.Length % 60:D2}";
+    public string GetCurrentTimestamp() =>
+        $"{shownTime.Second / 60}:{shownTime.Second % 60:D2} / {shownTime.Length / 60}:{shownTime.Length % 60:D2}";
 
     private static void SetIcon(AnimatedButton button, string icon) => ((Image)button.image!).Sprite = Icons.Get(icon);
 

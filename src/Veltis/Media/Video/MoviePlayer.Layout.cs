@@ -61,7 +61,8 @@ public sealed partial class MoviePlayer
     private void BuildTop()
     {
         var top = ui.AddBox("Top", Glass).Dock(Align.Top, ButtonSide + 2 * Space.XS).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
-        title = top.AddWords("Title", TextStyle.Heading with { ColorID = "white" }).Filling().Prefer(0, ButtonSide).ShrinksTo(TypeScale.Body);
+        title = top.AddWords("Title", TextStyle.Heading with { ColorID = "white" }).Filling().Prefer(0, ButtonSide)
+            .ShrinksTo(TypeScale.Body);
         AddControl(top, "Exit Film", "close", Exit);
     }
 

@@ -132,7 +132,8 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 
         // The entry stays until the player has shrunk, so that a second press does not close what lies beneath.
         AndroidBackButtonStack.Instance.Remove(BackButtonID);
-        AndroidBackButtonStack.Instance.PushCallback(BackButtonID, Exit, () => !scaleAnimation.IsPlaying && IsActive, () => !Object.ActiveSelf);
+        AndroidBackButtonStack.Instance.PushCallback(BackButtonID, Exit, () => !scaleAnimation.IsPlaying && IsActive, () =>
+            !Object.ActiveSelf);
     }
 
     private Vector2 SourcePosition() => m_animationObjectRect.Alive()

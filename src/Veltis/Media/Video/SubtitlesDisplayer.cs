@@ -31,7 +31,8 @@ public sealed class SubtitlesDisplayer : UiComponent
     {
         this.Dock(Align.Bottom, 0, (SideMargin, 0));
         shift = new(this, () => Rect.Y, y => Rect.Y = y);
-        backdrop = this.AddBox("Backdrop", new(0, 0, 0, 0.72f)).At(Align.Bottom, 0, -backdropEdgePadding / 2).Rounded(Metrics.Radius).Passive();
+        backdrop = this.AddBox("Backdrop", new(0, 0, 0, 0.72f)).At(Align.Bottom, 0, -backdropEdgePadding / 2).Rounded(Metrics.Radius)
+            .Passive();
         subtitle = this.AddWords("Subtitle", new(FontSize, ColorID: "white")).Dock(Align.Bottom, 0).Centered();
         subtitle.IsRichText = false;
         ResetPosition();
