@@ -53,7 +53,7 @@ public sealed class MultipleChoiceTests : BarTest
         Next();
 
         Assert.True(Shows("33%") && Shows("1 out of 3 correct"));
-        Assert.Single(UiFinder.VisibleTexts(), text => text.EndsWith("\u00A0wrong"));
+        Assert.Single(UiFinder.VisibleTexts(), text => text.EndsWith(". wrong"));
         Assert.Equal(3, UiFinder.VisibleTexts().Where(text => text.Contains("Prompt")).Select(text => text[^1]).Distinct().Count());
         Use("done");
         Assert.True(MainMenuScreen.Required.IsOpen());
@@ -114,7 +114,7 @@ public sealed class MultipleChoiceTests : BarTest
         LocalizationManager.Required.ChangeLanguage("de");
         Use("submit");
         Assert.NotEqual(english, question.Prompt);
-        Assert.True(Shows(question.Prompt) && Shows($"{letter}.\u00A0{question.CorrectAnswer}"));
+        Assert.True(Shows(question.Prompt) && Shows($"{letter}. {question.CorrectAnswer}"));
         Assert.Contains(Hits, hit => hit.StartsWith("Quiz | Submit Correct"));
     }
 
@@ -141,7 +141,7 @@ public sealed class MultipleChoiceTests : BarTest
 
     private static char Choose(string answer)
     {
-        string row = UiFinder.VisibleTexts().Single(text => text.EndsWith("\u00A0" + answer));
+        string row = UiFinder.VisibleTexts().Single(text => text.EndsWith(". " + answer));
         Use(row);
         return row[0];
     }
