@@ -21,7 +21,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
 
     private MultipleChoiceQuestionContainer(UiRect card)
     {
-        var top = card.AddChild("Top").Row(Space.M);
+        var top = card.AddChild("Top").Row(Space.M).AtLeast(height: Space.XL);
         top.AddQuizText("Title", TextStyle.Section, () => m_currentQuestion?.Title ?? "");
         top.AddQuizText("Counter", TextStyle.Caption, Counter).Wide(200).Label.OneLine(TextAnchor.MiddleRight);
         var track = card.AddFill("Progress", "line").Tall(Space.XS).Rounded(Corners.Full);
@@ -194,7 +194,9 @@ internal static class QuizCard
         var room = card.Parent!.Size - new Vector2(2 * Margin);
         card.Width = Math.Min(Widest, room.X);
         UiCanvas.UpdateLayout();
-        list.Prefer(height: list.Content!.Height).AtLeast(height: 0);
-        card.Height = Math.Min(card.Measure(1).Preferred, room.Y);
+        float rest = card.Measure(1).Preferred - list.Rect.Measure(1).Preferred;
+        float listHeight = MathF.Floor(Math.Clamp(room.Y - rest, 0, list.Content!.Height + 1));
+        list.Prefer(height: listHeight);
+        card.Height = rest + listHeight;
     }
 }
