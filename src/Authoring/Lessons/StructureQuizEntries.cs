@@ -22,7 +22,7 @@ public sealed class StructureQuizEntries() : LessonEntries("structure_quizzes")
 
             // A link tells a quiz by the first word of its id.
             Entry quiz = Titled(lessons.EntryOf(block, "quarrowSelectionQuiz", "quiz_find_" + block.Key), block, "name");
-            Staged(quiz, view, besideInfoBox: true)
+            OnStageOfItsOwn(quiz, view)
                 .With("system", system)
                 .With("questions", questions.Links())
                 .With("associatedStructures", Entries.StructureLinks(view.Subjects));

@@ -29,7 +29,10 @@ public sealed partial class GenderController
 
         // Of two selects of one structure the later one counts: the last of all is what the info box describes.
         var converted = ConvertTimelineToGender(selects, m_gender).Reverse().DistinctBy(action => action.StructureId).Reverse();
-        string timeline = HistoryManager.Required.GetCurrentTimeline(shouldIgnoreSelection: true) + new TimelineScript(converted);
+        var missing =
+            SystemAndRegionManager.Required.MissingAfterChangeOfSex().Select(id => TimelineAction.On(TimelineCommand.EnableRender, id));
+        string timeline =
+            HistoryManager.Required.GetCurrentTimeline(shouldIgnoreSelection: true) + new TimelineScript([.. missing, .. converted]);
         ViewLoader.Required.executeCustomViewForGenderSwap(new CustomView("", timeline, -1, m_gender, ""));
     }
 }

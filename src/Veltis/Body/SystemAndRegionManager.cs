@@ -45,6 +45,21 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
         ? GetObjects(system, region).Any(IsVisible)
         : GetObjects(system, region).All(obj => IsVisible(obj) || !IsOfCurrentSex(obj));
 
+    /// <summary>
+    /// For the moment in which the sex has changed and the view not yet: what only the new sex has, of every system that showed whole
+    /// and unfaded in a region. So the organs that have no twin come with their system.
+    /// </summary>
+    public IEnumerable<string> MissingAfterChangeOfSex()
+    {
+        var sex = GenderController.Required;
+        bool IsNew(SceneObject obj) => sex.GetGenderOfObject(UtilityFunctions.getID(obj)) == sex.getGender();
+        static bool IsSolid(SceneObject obj) =>
+            IsVisible(obj) && UtilityFunctions.findSystemObjectVisibility(obj) != UtilityFunctions.Faded;
+
+        return objectsBySystemAndRegion.Values.Select(cell => cell.ToLookup(IsNew))
+            .Where(cell => cell[false].Any() && cell[false].All(IsSolid))
+            .SelectMany(cell => cell[true]).Distinct().Select(obj => UtilityFunctions.getID(obj));
+    }
     public void TurnSystemOn(string system, string region)
     {
         string[] ids = [.. GetObjects(system, region).Where(IsOfCurrentSex).Select(obj => UtilityFunctions.getID(obj))];

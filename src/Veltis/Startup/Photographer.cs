@@ -50,9 +50,6 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
     {
         if ((Screen.Width, Screen.Height) != (order.Int("width"), order.Int("height")))
             session.Resize(order.Int("width"), order.Int("height"));
-
-        // Nothing of the picture before may stay, such as the lab table.
-        ContentModes.LeaveOthers();
         GenderController.Required.setGender(order["sex"] == "" ? GenderController.DEFAULT_GENDER : order["sex"],
             skipGenderTimelineSwitch: true);
         Show(order["scene"], order["script"]);

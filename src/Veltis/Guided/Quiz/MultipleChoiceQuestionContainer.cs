@@ -5,7 +5,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
 {
     public const string Path = "universal_assets/prefabs/Quiz/MultipleChoiceQuestion";
 
-    private const float m_buttonAnimationDuration = 0.5f, ButtonWidth = 316, Aside = (ButtonWidth + Space.S) / 2;
+    private const float m_buttonAnimationDuration = 0.5f;
 
     private readonly List<MultipleChoiceAnswer> choices = [];
     private readonly ScrollView answersScroll;
@@ -37,6 +37,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         SubmitButton = bottom.AddButton("submit", null, ButtonStyle.Primary).Wide(ButtonWidth);
         ShowAnswerButton = bottom.AddButton("showanswer", null).Wide(ButtonWidth).At(Align.Center, -Aside);
         NextQuestionButton = bottom.AddButton("quiz_next_question", null, ButtonStyle.Primary).Wide(ButtonWidth);
+        foreach (var row in bottom.Object.GetAllInChildren<LinearGroup>()) row.Padding = (Space.XS, 0);
         nextSlide = new(this, () => NextQuestionButton.Rect.X, x => NextQuestionButton.Rect.X = x);
     }
 
@@ -46,6 +47,10 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
 
     /// <summary>Raised once for each question.</summary>
     public Signal<MultipleChoiceQuestionResult> onQuestionAnswered { get; } = new();
+
+    private static float ButtonWidth => InfoBoxRoom.Size(316, 268);
+
+    private static float Aside => (ButtonWidth + Space.S) / 2;
 
     private IEnumerable<MultipleChoiceAnswer> m_activeChoices => choices.Take(m_choiceOrder.Length);
 

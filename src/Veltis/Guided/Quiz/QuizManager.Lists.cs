@@ -103,6 +103,7 @@ public sealed partial class QuizManager : IUnitEntryReader
             _name = fields.name,
             gender = fields.gender,
             timeline = fields.timeline,
+            stage = fields.stage,
             questions = [.. fields.questions.Select(question => Read(question, fields.system))],
             associatedWords = fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
             associatedStructures =

@@ -8,7 +8,7 @@ public enum QuizState
 
 /// <summary>Runs the quiz in which the user finds structures on the model, with three tries for each.</summary>
 [MainScenePart]
-public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
+public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource, IStagedMode
 {
     /// <summary>Nothing that could give an answer away, or that would be lost with the next question.</summary>
     internal const ModeTraits QuizTraits = ModeTraits.OwnView | ModeTraits.NoHistory | ModeTraits.NoMultiSelect | ModeTraits.NoSharing
@@ -33,6 +33,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     public ModeTraits Traits => QuizTraits;
     public string HelpTopic => "ob_quizzes";
     public string ScreenName => "Quiz View";
+    public Vector2 Stage => chosenQuiz!.stage;
     public string Title => GetQuizName();
     public InfoBoxTraits BoxTraits => InfoBoxTraits.HidesNames | InfoBoxTraits.HasControls;
 
@@ -180,11 +181,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     private void PlayView()
     {
         ViewLoader.Required.quickviewsSelection = "";
-        ViewLoader.Required.executeView(ViewFitting.ForThisScreen(new(chosenQuiz!.timeline, chosenQuiz.id, chosenQuiz.name)
-        {
-            gender = chosenQuiz.gender,
-            associatedStructures = chosenQuiz.associatedStructures,
-        }));
+        ViewLoader.Required.executeView(new(chosenQuiz!.timeline, chosenQuiz.id, chosenQuiz.name) { gender = chosenQuiz.gender });
     }
 
     private void InitCurrQuestion()

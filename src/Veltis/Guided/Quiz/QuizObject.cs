@@ -13,6 +13,9 @@ public sealed class QuizObject
     /// <summary>What else it is found by.</summary>
     [XmlIgnore] public string[] associatedWords = [], associatedStructures = [];
 
+    /// <summary>See <see cref="IStagedMode.Stage"/>.</summary>
+    [XmlIgnore] public Vector2 stage = StageData.Usual;
+
     public string id => _id.ToLowerInvariant();
 
     public string name => LocalizationManager.Required.quizHash[system].Find(_id) ?? _name;
@@ -73,6 +76,7 @@ public sealed class QuizJSONFields(Json json)
     public string system { get; } = json["system"].Text;
     public string gender { get; } = json["gender"].Text;
     public string timeline { get; } = json["timeline"].Text;
+    public Vector2 stage { get; } = StageData.Find(json["customData"]) ?? StageData.Usual;
     public string associatedWords { get; } = json["associatedWords"].Text;
     public QuizQuestionJSON[] questions { get; } =
         [.. json["questions"].Items.Select(question => new QuizQuestionJSON(question["fields"]))];
