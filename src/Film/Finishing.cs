@@ -17,8 +17,10 @@ internal sealed class Finishing(BuildContext build, Storyboard board, string wor
     {
         float[] times =
             [.. Enumerable.Range(0, (int)(narration.Seconds * Reel.FramesPerSecond)).Select(i => (float)i / Reel.FramesPerSecond)];
-        string[] poster = (board.Head.Line("poster") ?? throw board.Head.Fault("needs \"poster: line@share, x\"")).Items(',');
-        reel.Prepare([.. times, narration.Moment(poster[0])]);
+        BlockLine poster = board.Head.Line("poster") ?? throw board.Head.Fault("needs \"poster: line@share; x, y, side\"");
+        if (poster.Items() is not [var moment, var place]) throw poster.Fault("needs \"line@share; x, y, side\"");
+        float[] square = (poster with { Value = place }).Numbers(3);
+        reel.Prepare([.. times, narration.Moment(moment)]);
 
         string sound = Path.Combine(work, board.Key + ".wav"), video = Path.Combine(work, board.Key + ".mp4");
         foreach ((float time, float pitch) in reel.Thumps(times)) narration.AddThump(time, pitch);
@@ -37,7 +39,7 @@ internal sealed class Finishing(BuildContext build, Storyboard board, string wor
         if (new FileInfo(video).Length > MostBytes) throw new IOException($"{video} is larger than {MostBytes} bytes.");
 
         SafeFile.Write(build.Content(board.Video), File.ReadAllBytes(video));
-        SafeFile.Write(build.Content(board.Poster), Poster(reel.Frame(narration.Moment(poster[0])), poster.ElementAtOrDefault(1)));
+        SafeFile.Write(build.Content(board.Poster), Poster(reel.Frame(narration.Moment(moment)), square[0], square[1], square[2]));
         SafeFile.Write(build.Content(board.Times), Encoding.UTF8.GetBytes(Storyboard.ToTable(narration.Cues)));
     }
 
@@ -54,13 +56,12 @@ internal sealed class Finishing(BuildContext build, Storyboard board, string wor
         ];
     }
 
-    /// <summary>The square of a frame whose middle is at <paramref name="x"/>.</summary>
-    private static byte[] Poster(SKBitmap frame, string? x)
+    private static byte[] Poster(SKBitmap frame, float x, float y, float side)
     {
         using var whole = SKImage.FromBitmap(frame);
         using var square = SKSurface.Create(new SKImageInfo(Photo.ThumbnailSide, Photo.ThumbnailSide));
-        float left = (x == null ? Reel.Width / 2 : float.Parse(x)) - Reel.Height / 2;
-        square.Canvas.DrawImage(whole, SKRect.Create(left, 0, Reel.Height, Reel.Height),
+        square.Canvas.Clear(SKColors.White);
+        square.Canvas.DrawImage(whole, SKRect.Create(x - side / 2, y - side / 2, side, side),
             SKRect.Create(Photo.ThumbnailSide, Photo.ThumbnailSide), Brush.Smaller);
         return Picture.From(square).EncodeJpeg(88);
     }

@@ -20,21 +20,58 @@ internal sealed class Nephron : IDrawing
     public void Draw(Brush brush, Moment t)
     {
         float winding = t.During("back", "loop", 1.8f), loop = t.During("loop", "duct", 1.8f), duct = t.During("duct", "urine", 1.8f);
-        brush.Look(At(640, 362) + winding * At(-282, -165) + loop * At(-30, 100) + duct * At(230, 100),
-            1 + 0.85f * winding + 0.45f * loop + 0.5f * duct);
+        brush.Apart(() =>
+        {
+            brush.Look(At(640, 362) + winding * At(-230, -160) + loop * At(-30, 100) + duct * At(230, 100),
+                1 + 0.6f * winding + 0.45f * loop + 0.5f * duct);
+            DrawWhole(brush, t);
+        });
+        brush.Inset(At(960, 340), 265, At(522, 330), t.After("back: take", 0.7f, 0.5f) * (1 - t.After("loop", 0.5f, -0.5f)), () =>
+            DrawWall(brush, t));
+    }
+
+    private static void DrawWhole(Brush brush, Moment t)
+    {
         DrawGround(brush, t);
         DrawVessel(brush, t);
         DrawTubule(brush);
         DrawSolutes(brush, t);
-        float back = t.During("back: take back", "loop"), salt = t.During("loop: pumps", "duct"), water = t.During("duct: draws", "urine");
-        brush.Arrow(Points("326,176 300,184 272,180"), back, back, 0.7f);
-        brush.Arrow(Points("432,176 414,172 392,170"), back, back, 0.7f);
+        float salt = t.During("loop: pumps", "duct"), water = t.During("duct: draws", "urine");
+        for (int i = 0; i < 12; i++)
+        {
+            float u = Wrap(t.Now * 0.42f + i * 0.618f), y = 330 + 19 * i;
+            Solutes.Draw(brush, Solute.Salt, At(650 + 130 * u, y + 30 * u * u), 5.4f, salt * Visit(u, 0.2f));
+            Solutes.Draw(brush, Solute.Water, At(1020 - 84 * Ease(u, 0, 0.8f), y + 16 * u), 5.4f, water * Visit(u, 0.15f));
+        }
         foreach (float y in new[] { 380, 470 })
         {
             brush.Arrow([At(672, y), At(734, y + 8)], salt, salt, 0.85f);
             brush.Arrow([At(1004, y + 30), At(948, y + 38)], water, water, 0.85f);
         }
         brush.Arrow(Points("1090,520 1090,630"), t.After("urine: urine"), t.After("urine: urine"), 1.3f);
+    }
+
+    /// <summary>The tubule's wall: filtrate above, its cells with their fringe, and blood below. Only the wastes stay behind.</summary>
+    private static void DrawWall(Brush brush, Moment t)
+    {
+        brush.Wash(Circle(default, 280), Solutes.Filtrate.Lit);
+        brush.Wash(Band(-280, 280, _ => 0, _ => 280), Tissue.Membrane.Lit);
+        brush.Fill(Enumerable.Range(-20, 41).Select(i => new[] { At(14 * i, -40), At(14 * i + 2 * Sin(t.Now + i), -76) }.Thick(5)),
+            Tissue.Gut.Smooth, 5);
+        brush.Lining(5, u => At(Mix(-280, 280, u), 70), u => At(Mix(-280, 280, u), -52), _ => Tissue.Gut);
+        brush.Fill(Band(-340, 340, _ => 92, _ => 236), Tissue.Mucosa.Smooth, 7, shadow: 3);
+        brush.Fill(Band(-340, 340, _ => 102, _ => 226), Tissue.Of(0xF8BCB0, 0xA03840, 0.2f), -44);
+        for (int i = 0; i < 5; i++)
+            brush.RedCell(At(Wrap(i / 5f + t.Now * 0.1f) * 660 - 330, 178), 40, 0.6f + 0.2f * i, 0.3f * Sin(t.Now + i));
+        for (int i = 0; i < 48; i++)
+        {
+            float u = Wrap(t.Now * 0.2f + Dice(i, 1)), x = Dice(i, 2, -170, 170), y = Dice(i, 3, -220, -110);
+            bool stays = Solutes.Of(i) == Solute.Waste || i % 16 == 0;
+            Vector2[] way = stays
+                ? [At(-280, y), At(280, y)]
+                : [At(x - 170, y), At(x - 30, -96), At(x, 0), At(x + 20, 116), At(x + 130, 140)];
+            Solutes.Draw(brush, Solutes.Of(i), new Course(way.Curved())[u], 9, Visit(u));
+        }
     }
 
     private static float Near(float x, float y) =>

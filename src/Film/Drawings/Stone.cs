@@ -23,8 +23,10 @@ internal sealed class Stone : IDrawing
             Size: 0.35f * t.After("crystals: crystals", 2) + 0.65f * Ease(t.Between("grows", "loose")),
             Dammed: t.After("dam", 4) * (1 - t.After("passes: bladder", 3)),
             Cramp: t.During("colic", "passes", 1));
-        float near = 1 - t.After("loose: ureter", 2.4f), zoom = 1 + 1.05f * near;
-        Vector2 focus = Mix(At(640, 352), At(470, 172), near) - At(150, 0) * t.After("passes: bladder", 2.5f, 0.5f);
+        float near = 1 - t.After("loose: ureter", 2.4f), over = t.After("passes: bladder", 2.5f, 0.5f);
+        float zoom = 1 + 1.05f * near - 0.08f * over;
+        Vector2 focus = Mix(At(640, 352), At(470, 172), near) - At(110, 0) * (1 - t.After("crystals: concentrated", 1.2f))
+            + At(-150, 30) * over;
         brush.Apart(() =>
         {
             brush.Look(focus, zoom);

@@ -10,7 +10,7 @@ public sealed partial class MoviePlayer
 
     private const float ButtonSide = 104, IconSide = 56, ScrubberHeight = 64;
 
-    private static readonly Color Glass = new(0.04f, 0.06f, 0.08f, 0.74f);
+    private static readonly Color Glass = new(0.04f, 0.06f, 0.08f, 0.82f);
 
     private Image screen = null!, playStateDisplayImage = null!;
     private UiRect containerRect = null!;
@@ -70,6 +70,8 @@ public sealed partial class MoviePlayer
     {
         var bottom = ui.AddBox("Bottom", Glass).Dock(Align.Bottom, BarHeight).Column(0, (Space.M, Space.S));
         slider = bottom.AddSlider("Scrubber").Tall(ScrubberHeight);
+        slider.Fill!.Parent!.Get<PemrodImageCS>()!.colorID = "film_track";
+        slider.Fill.AddFill("Played", "film_played").Stretch().Rounded(Corners.Full);
         slider.Object.Add(new Grip { Player = this });
         var row = bottom.AddChild("Buttons").GrowWide().Row(Space.S);
         playPauseButton = AddControl(row, "Play or Pause", "play", () => TogglePlayState(fromButton: true));
