@@ -79,6 +79,25 @@ public sealed class TileTests : MenuTest
         Assert.Equal(["Main screen controls | Show More |", "Main screen controls | Show Less |"], Hits);
     }
 
+    [Fact]
+    public void ASwipeRunsOutUnlessAFingerStopsIt()
+    {
+        Start();
+        var swipes = MenuSwipeController.Required;
+        Send(new TouchEvent(1, TouchPhase.Began, new(100, 400)));
+        for (int x = 130; x <= 400; x += 30) Send(new TouchEvent(1, TouchPhase.Moved, new(x, 400)));
+        Assert.True(swipes.IsSwipingOrDragging() && !swipes.IsSwiping());
+        Send(new TouchEvent(1, TouchPhase.Ended, new(400, 400)));
+        Seconds(1.5f);
+        Assert.True(swipes.IsSwiping());
+
+        Send(new TouchEvent(1, TouchPhase.Began, new(100, 300)));
+        Frames(9);
+        Assert.Equal((true, new Vector2(100, 500)), (swipes.IsSwiping(), swipes.getSwipeStopPos()));
+        Frames();
+        Assert.False(swipes.IsSwiping());
+    }
+
     [Theory]
     [InlineData(1000, 600, 80, false)]
     [InlineData(2000, 600, 100, false)]

@@ -17,6 +17,9 @@ public class AssetContainer(List<AssetContainerContent> assets, string title)
     /// <summary>A factor on the least size, for tiles that would be too small on a desktop, where a unit is half a pixel.</summary>
     protected float enlargement = 1;
 
+    /// <summary>The page says what kind its tiles are, so they need no badges.</summary>
+    public bool IsOfOneKind { get; init; }
+
     public float LeastTileWidth => contentWidth * enlargement;
 
     public virtual AssetContainerElement NewElement() => new();

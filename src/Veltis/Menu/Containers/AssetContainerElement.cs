@@ -146,7 +146,7 @@ public class AssetContainerElement : UiComponent
     private AssetContainerContentElement MakeTile(int index)
     {
         var tile = tiles[index] = TileParent.AddChild("Tile").Floating().Object.Add(container.NewTile());
-        tile.screen = screen;
+        (tile.screen, tile.ShowsBadge) = (screen, !container.IsOfOneKind);
         tile.Make();
         container.contents[index].DoneLoading();
         tile.SetContent(container.contents[index]);

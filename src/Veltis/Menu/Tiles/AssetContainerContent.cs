@@ -39,7 +39,7 @@ public class AssetContainerContent(string s = "", string i = "", ContentfulConte
         var tile = tileObject.Get<AssetContainerContentElement>()!;
         tile.button.Clicked.Clear();
         tile.button.Clicked.Add(Press);
-        tile.ShowBadge(Badge);
+        tile.ShowBadge(tile.ShowsBadge ? Badge : null);
         tile.ShowPicture(Thumbnail);
         UpdateText(tileObject);
     }

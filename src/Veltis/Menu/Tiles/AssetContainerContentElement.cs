@@ -25,6 +25,9 @@ public class AssetContainerContentElement : UiComponent
     public Image image { get; protected set; } = null!;
     public Label title { get; protected set; } = null!;
 
+    /// <summary>Off in a list whose tiles are all of one kind.</summary>
+    public bool ShowsBadge { get; internal set; } = true;
+
     /// <summary>The card that holds the picture; marks and small buttons go on it.</summary>
     public PemrodImageCS plate { get; protected set; } = null!;
 
