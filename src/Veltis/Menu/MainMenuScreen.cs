@@ -140,7 +140,8 @@ public sealed partial class MainMenuScreen : AssetViewScreen
     [MenuPage("assets")]
     private static List<AssetContainer> AssetsPage(MenuState state) =>
         UnitLoader.RegistryOf(state.Leaf.ID == "crossSection" ? "crossSectionVeltis" : state.Leaf.ID) is { } registry
-            ? [new MainThumbGridAssetContainer(AssetFactory.MakeContentFromList(registry.GetAllContentAsPemrodAssets()), "") { IsOfOneKind = true }]
+            ? [new MainThumbGridAssetContainer(AssetFactory.MakeContentFromList(registry.GetAllContentAsPemrodAssets()),
+                "") { IsOfOneKind = true }]
             : [];
 
     private void MakeCurrent(MainMenuTab tab)

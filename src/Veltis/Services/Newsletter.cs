@@ -23,10 +23,8 @@ public static class Newsletter
         _ => ("English", ""),
     };
 
-    /// <summary>Nobody is asked for an address that would go nowhere.</summary>
-    public static bool IsOffered => Form != null;
-
-    public static bool HasPrivacyPolicy => OutsideLinks.Find(PrivacySiteSetting) != null;
+    /// <summary>Nobody is asked for an address that would go nowhere, or without a privacy policy to read.</summary>
+    public static bool IsOffered => Form != null && OutsideLinks.Find(PrivacySiteSetting) != null;
 
     /// <summary>An address leaves this machine only encrypted.</summary>
     private static Uri? Form =>

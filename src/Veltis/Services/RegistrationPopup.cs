@@ -27,7 +27,6 @@ public static class RegistrationPopup
             Elements = card =>
             {
                 card.AddInputFieldElement();
-                if (!Newsletter.HasPrivacyPolicy) return;
                 card.AddLinkTextElement("see_privacy_policy", () =>
                 {
                     Registering("Privacy Policy Link").send();

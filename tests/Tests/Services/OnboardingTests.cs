@@ -86,9 +86,9 @@ public sealed class OnboardingTests : ServicesTest
     {
         Newsletter.Client = new();
         Set(Newsletter.FormSetting, Serve(_ => []) + "form");
+        Set(Newsletter.PrivacySiteSetting, "https://example.org/");
         Restart();
         Use("Next", "Next");
-        Assert.False(Shows("see_privacy_policy"));
         Use("remind_me");
         Assert.Equal(2, Slides.currentSlide);
         Assert.Equal(OnboardingManager.SecondsIn(15), Preferences.GetInt(OnboardingManager.ReminderKey), 60f);

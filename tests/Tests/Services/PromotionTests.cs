@@ -49,7 +49,8 @@ public sealed class PromotionTests : ServicesTest
         Set(OutsideLinks.CampaignSetting, "spring");
         Restart(asUser: false);
         Use("settings", "more_apps", "Cards", "Trap", "store_get");
-        Assert.Equal(["https://example.org/a?c=spring&d={x}", "https://example.org/store"], Desktop.Opened.Select(uri => uri.OriginalString));
+        Assert.Equal(["https://example.org/a?c=spring&d={x}", "https://example.org/store"],
+            Desktop.Opened.Select(uri => uri.OriginalString));
 
         Escape();
         Assert.Equal(["screen | Settings", "Store | Cancel |"], Hits[^2..]);
@@ -72,7 +73,8 @@ public sealed class PromotionTests : ServicesTest
         Await(() => Shows("Cards") || Shows("The list could not be fetched."));
         Frames(2);
 
-        Assert.Equal(shown, StoreScreen.Required.elements.SelectMany(element => element.contents).Any(tile => tile.image.Picture?.Width == 8));
+        Assert.Equal(shown,
+            StoreScreen.Required.elements.SelectMany(element => element.contents).Any(tile => tile.image.Picture?.Width == 8));
         Assert.Empty(Gallery.Ui.LayoutCheck.Faults(StoreScreen.Required.Object.AsUi()));
     }
 

@@ -21,15 +21,18 @@ public sealed class SettingsTests : ServicesTest
         Assert.Equal(
         [
             "Settings Background Color: Black |", "Settings: Closed Captioning | On", "Settings: Show Taps | Off",
-            "Settings: Restore Session | On", "Settings Controls |", "Settings Controls: Joystick | On", "Settings Controls: Invert Pan | On",
+            "Settings: Restore Session | On", "Settings Controls |", "Settings Controls: Joystick | On",
+                "Settings Controls: Invert Pan | On",
             "Settings Controls: Invert Rotation | On",
         ], Hits.Where(hit => hit.StartsWith("Settings |")).Select(hit => hit["Settings | ".Length..]));
 
         for (int run = 0; run < 2; run++)
         {
-            Assert.True(Theme.IsDark && SettingsScreen.AreClosedCaptionsOn() && Joystick.Required.Enabled && !ShowTaps.Required.shouldShowDots);
+            Assert.True(Theme.IsDark && SettingsScreen.AreClosedCaptionsOn() && Joystick.Required.Enabled
+                && !ShowTaps.Required.shouldShowDots);
             Assert.Equal((-1, -1), (Math.Sign(DragToTurn()), Math.Sign(DragToPan())));
-            Assert.Equal((1, 0), (Preferences.GetInt(Constants.ResumeLastSessionPlayerPref), Preferences.GetInt(Constants.ResumeAskAtStartupPlayerPref, 1)));
+            Assert.Equal((1, 0),
+                (Preferences.GetInt(Constants.ResumeLastSessionPlayerPref), Preferences.GetInt(Constants.ResumeAskAtStartupPlayerPref, 1)));
             Restart(asUser: false);
         }
     }
@@ -85,7 +88,8 @@ public sealed class SettingsTests : ServicesTest
         var space = new ContentSpace();
         var view = new Entry("quickview", "v").With("id", "view_skull_from_the_side").With("system", "skeletal");
         var title = new Entry("uiText", "t").With("id", "explore");
-        var bucket = new Entry("contentBucket", "b").With("id", "fresh").With("titleLink", title.Link).With("content", Json.Array(view.Link));
+        var bucket = new Entry("contentBucket", "b").With("id", "fresh").With("titleLink", title.Link)
+            .With("content", Json.Array(view.Link));
         var unit = new Entry("contentBucket", "u").With("id", service == "has no such unit" ? "other" : "veltis_unit_cardiovascular")
             .With("content", service == "works" ? Json.Array(bucket.Link) : Json.Array());
         foreach (var entry in (Entry[])[view, title, bucket, unit]) space.Add(entry);

@@ -106,11 +106,12 @@ public class AssetContainerElement : UiComponent
 
     protected virtual void Build()
     {
-        topArea = this.AddChild("Top Area").Row(Space.S, new(0, Space.M, 0, Space.XS));
+        topArea = this.AddChild("Top Area").Row(Space.S, new(0, UniversalAppMaster.IsIPad() ? Space.M : Space.S, 0, Space.XS / 2));
         if (container.titleID != "")
         {
             var style = UniversalAppMaster.IsIPad() ? TextStyle.Title with { Size = 40 } : TextStyle.Title;
-            topArea.AddText(container.titleID, style).OneLine().ShrinksTo(TypeScale.Caption);
+            // A long heading takes two lines on a phone.
+            topArea.AddText(container.titleID, style).Aligned(TextAnchor.MiddleLeft).ShrinksTo(TypeScale.Caption - 2).Tall(76);
             var count = topArea.AddWords("Count", TextStyle.Soft, $"{container.contents.Count}").OneLine();
             count.AtLeast(count.PreferredWidth);
             topArea.AddFill("Rule", "line").Passive().Tall(Metrics.Hairline).GrowWide();
