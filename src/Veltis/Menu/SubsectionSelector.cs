@@ -13,7 +13,7 @@ public sealed class SubsectionSelector : UiComponent
 
     private SubsectionSelector(UiRect strip)
     {
-        view = strip.AddScrollView("Strip", horizontal: true).Stretch();
+        view = strip.AddList("Strip", horizontal: true).Stretch();
         view.Object.Add(new WheelSteps(StepBy) { IsWanted = () => !view.Horizontal });
         slide = new(this, () => Content.X, x => Content.X = x);
     }
@@ -58,6 +58,7 @@ public sealed class SubsectionSelector : UiComponent
         float room = ScalingManager.ScaledScreenWidth() - SetCanvasBounds.Required.GetScaledSafeAreaOffsets().Sum(0);
         float words = buttons.Sum(button => button.Rect.Measure(0).Preferred - padding);
         var (spacing, scrolls) = SpacingFor(room, words, buttons.Count);
+        // Closer on a phone, which shows only two of them at once.
         if (scrolls && UniversalAppMaster.IsIPhone()) spacing = m_minSpacing + Space.XS;
 
         float used = words + buttons.Count * spacing,

@@ -58,7 +58,7 @@ public sealed class OnboardingSlideController : UiComponent
         }
         width = Math.Min(width, WidestColumn);
         body.Column(gap, align: Align.Center).With((LinearGroup column) => column.ExpandWidth = false);
-        plate?.Sized(width, Math.Min(width, height * (tablet ? 0.42f : 0.3f)));
+        plate?.Sized(width, Math.Min(width, height * (tablet ? 0.42f : 0.34f)));
         words.Wide(width);
     }
 
