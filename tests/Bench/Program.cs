@@ -54,6 +54,7 @@ internal static class Program
         TourTrial.Run(session);
         HeartTrial.Run(session);
         FilmTrial.Run(session);
+        ActionTrial.Run(session);
         CloseUpTrial.Run(session);
     }
 

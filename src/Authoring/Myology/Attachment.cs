@@ -18,6 +18,8 @@ internal sealed record Attachment(bool IsInsertion, string[] Leaves, Dab[][] Str
     /// <summary>Dabs to a radius, so that the border of a stroke looks straight.</summary>
     private const float Density = 2.5f;
 
+    public IEnumerable<Dab> Dabs => Strokes.SelectMany(stroke => stroke);
+
     /// <summary>
     /// Reads "bones | x,y,z,r x,y,z! / x,y,z": "/" begins a stroke, "!" marks the pin, and a radius holds until the next.
     /// </summary>

@@ -99,7 +99,7 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         from part in plan.SoftParts
         from muscle in part.Muscles
         from attachment in muscle.Attachments(body, part.Side, ActionPlan.Sex)
-        from dab in attachment.Strokes.SelectMany(stroke => stroke)
+        from dab in attachment.Dabs
         select WorldFrame.ToWorld(plan.PlaceOf(plan.SegmentOf(dab.Leaf), share).Of(dab.Place));
 
     /// <summary>A row for each segment with its keys, "turn,move" parted by "|", then one for each leaf.</summary>

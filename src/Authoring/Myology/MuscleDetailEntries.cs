@@ -34,6 +34,11 @@ public sealed class MuscleDetailEntries() : LessonEntries(Muscle.Source)
 
         private Vector2 From => ViewReader.From(block) * new Vector2(side == Specimen.Right ? -1 : 1, 1);
 
+        private string[] Shown => field ??= Bones("");
+
+        private Vector3[] Footprints => field ??=
+            [.. muscle.Attachments(body, side, "male").SelectMany(each => each.Dabs, (_, dab) => WorldFrame.ToWorld(dab.Place))];
+
         public IEnumerable<Entry> Make(BuildContext build, IEnumerable<string> actions)
         {
             string[] whole = body.Named(block.Lines("is"), side, "");
@@ -80,12 +85,11 @@ public sealed class MuscleDetailEntries() : LessonEntries(Muscle.Source)
             {
                 Scene = "",
                 Subjects = flesh,
+                AlsoFramed = Footprints,
                 Faded = isGlass ? [.. flesh] : [],
                 Selected = selected,
                 From = From,
                 Zoom = ViewReader.Zoom(block),
             };
-
-        private string[] Shown => field ??= Bones("");
     }
 }

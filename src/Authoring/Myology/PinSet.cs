@@ -6,7 +6,7 @@ internal sealed class PinSet(Specimen body, Muscle muscle, string side, Vector3 
     public const string Path = "muscle_features/pin_prefabs/PinsFor_";
 
     /// <summary>The radius of a pin's head in millimetres, and as a share of the muscle's size.</summary>
-    private const float SmallestHead = 1.8f, LargestHead = 6, HeadBySize = 1 / 75f;
+    private const float SmallestHead = 2.4f, LargestHead = 6, HeadBySize = 1 / 62f;
 
     /// <summary>In heads, and in millimetres.</summary>
     private const float ShortestPin = 5, LongestPin = 60;
@@ -53,7 +53,7 @@ internal sealed class PinSet(Specimen body, Muscle muscle, string side, Vector3 
             yield return Row("pin", attachment, attachment.Pin with { Normal = way, Radius = Head }, Length(attachment.Pin.Place, way));
 
             // A dab runs over a suture onto the next of its bones.
-            foreach (Dab dab in attachment.Strokes.SelectMany(stroke => stroke))
+            foreach (Dab dab in attachment.Dabs)
                 foreach (string leaf in attachment.Leaves.Where(leaf => body.TreeOf(leaf).Nearest(dab.Place, dab.Radius) != null))
                     yield return Row("dab", attachment, dab with { Leaf = leaf }, 0);
         }

@@ -25,6 +25,9 @@ public sealed class StagedView
             .SelectMany(mesh => mesh.Vertices.ToArray(), (_, vertex) => vertex.Position * cast.Place.W + cast.Place.AsVector3())];
     }
 
+    /// <summary>Further points of the world that must be in the picture.</summary>
+    internal IEnumerable<Vector3> AlsoFramed { init => framed = [.. framed, .. value]; }
+
     /// <summary>"" for the body.</summary>
     public required string Scene { get; init; }
 

@@ -15,6 +15,7 @@ public sealed class ResumeTests : UserSessionTest
         ["beating heart"] = OpenHeartAndSetIt,
         ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
         ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
+        ["muscle action"] = () => MuscleActionsControl.Required.Open(MuscleActionsControl.Required.GetActionByName("action_jaw_closing")!),
         ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
         ["tour of plain views"] = () => new TourLibraryEntry("")
         {

@@ -13,9 +13,6 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
     /// <summary>The body while it is switched off. Its structures have the ids of the action's, and would answer for them.</summary>
     private SceneObject? anatomyComponent;
 
-    /// <summary>Raised with an action that has been opened, and that the next start should come back to.</summary>
-    public Signal<ActionAnimationObject> actionOpened { get; } = new();
-
     public int currentSubIndex { get; private set; } = -1;
     public string currentSubName { get; private set; } = "";
 
@@ -95,7 +92,6 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
         }
         StartClip();
         ContentModes.Changed.Raise();
-        actionOpened.Raise(action);
     }
 
     /// <param name="val">With "loading" the body stays off, since another action follows.</param>

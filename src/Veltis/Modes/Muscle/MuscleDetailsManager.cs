@@ -2,15 +2,20 @@ namespace Veltis.Modes;
 
 /// <summary>The view of one muscle: where it is attached, what feeds it, what drives it, and all of that together.</summary>
 [MainScenePart]
-public sealed class MuscleDetailsManager : Singleton<MuscleDetailsManager>, IInfoBoxSource, IStagedMode
+public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManager>, IInfoBoxSource, IStagedMode
 {
     public const string Attachments = "attachments", BloodSupply = "bloodsupply", Innervation = "innervation", Details = "details";
     public const string Icon = "universal_assets/sprites/systems/content_search_muscle_details";
 
+    /// <summary>The muscle is glass so that its footprints show, but must still be seen as the subject.</summary>
+    private const float GlassAlpha = 0.72f;
+
     private SceneObject? chosenMuscle;
+    private string returnTimeline = "";
+    private float usualGlassAlpha;
     private bool isFromGAL;
 
-    /// <summary>Raised when a subview has been shown, which the next start should come back to.</summary>
+    /// <summary>Raised when a subview has been shown.</summary>
     public Signal subviewOpened { get; } = new();
 
     public string Subview { get; private set; } = Attachments;
@@ -76,7 +81,13 @@ public sealed class MuscleDetailsManager : Singleton<MuscleDetailsManager>, IInf
             ?? (objID == "" ? SelectionFunctions.Required.LastSelectedObject : XMLFunctions.Required.objectIDHash.GetValueOrDefault(objID));
         if (muscle == null || MuscleDetailsJSON.Of(IdOf(muscle)) is not { } details) return;
 
-        if (!fromMuscleActions && !view.IsOn) HistoryManager.Required.SaveCurrentActionTimelineForEasyLoad();
+        if (!view.IsOn)
+        {
+            view.returnTimeline = fromMuscleActions
+                ? HistoryManager.Required.GetCurrentTimeline()
+                : HistoryManager.Required.SaveCurrentActionTimelineForEasyLoad();
+            (view.usualGlassAlpha, BodyHighlightManager.Required.fadeValue) = (BodyHighlightManager.Required.fadeValue, GlassAlpha);
+        }
         HistoryManager.Required.HaltHistory(true);
         (view.IsOn, view.isFromGAL, view.chosenMuscle, view.Stage) = (true, inGALView, WholeOf(muscle), details.fields.Stage);
         GoToSubview(targetSubview is BloodSupply or Innervation or Details ? targetSubview : Attachments);
@@ -104,6 +115,7 @@ public sealed class MuscleDetailsManager : Singleton<MuscleDetailsManager>, IInf
         MuscleActionsControl.Required.unloadAnimation();
         MusclePinsControl.Required.turnOffPins();
         history.HaltHistory(false);
+        BodyHighlightManager.Required.fadeValue = usualGlassAlpha;
         if (!replay) return;
         if (resumed != null) guiMenu.Required.ConvertAndRunCustomView(resumed);
         else history.GoToCurrentAction(returnFromGALView: history.GetCurrentScript().Has(TimelineCommand.Rotate),

@@ -8,7 +8,10 @@ internal sealed class PinSet
     /// <summary>As a share of the head's radius.</summary>
     private const float Shaft = 0.24f;
 
-    private static readonly Color Red = Color.Parse("#E0202C"), Blue = Color.Parse("#1F62E8"), Yellow = Color.Parse("#FFC61A");
+    private static readonly Color Red = Color.Parse("#D0101E"), Blue = Color.Parse("#1550DC"), Yellow = Color.Parse("#FFC61A");
+
+    /// <summary>Lighter than the pins, which are seen against them.</summary>
+    private static readonly Color RedPaint = Color.Parse("#FF5048"), BluePaint = Color.Parse("#4A94FF");
 
     private static readonly Look OriginLook = Glossy("origin pin", Red), InsertionLook = Glossy("insertion pin", Blue);
     private static readonly Look SelectedLook = Glossy("selected pin", Yellow);
@@ -77,7 +80,7 @@ internal sealed class PinSet
         row.Float("radius") is > 0 and var radius && row.Float("length") >= 0
             ? radius
             : throw new FormatException($"{row.Where}: no size."),
-        row["kind"] == "insertion" ? Blue : Red);
+        row["kind"] == "insertion" ? BluePaint : RedPaint);
 
     /// <summary>A ball whose lowest ring is drawn out into a needle, which ends a little within the bone.</summary>
     private static Mesh MeshOf(float head, float length) => Shapes.Grid("Pin", 20, 14, (turn, rise) =>

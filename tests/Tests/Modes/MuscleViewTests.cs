@@ -1,0 +1,235 @@
+using Tests.Timeline;
+
+namespace Tests.Modes;
+
+public class MuscleViewTests : TimelineTest
+{
+    private const string Biceps = "400862", LongHead = "400863", Scapula = "000982", Radius = "000795", Muscles = "{0||e|~100001}";
+    private const string ElbowFlexion = "action_elbow_flexion";
+
+    private static MuscleActionsControl Player => MuscleActionsControl.Required;
+    private static MusclePinsControl Pins => MusclePinsControl.Required;
+    private static MuscleDetailsManager View => MuscleDetailsManager.Required;
+
+    private static string[] Painted => Ids(Leaves.Where(leaf => leaf.Get<Renderer>()!.Substitute != null)).Order().ToArray();
+
+    private static string[] Visible => Ids(Leaves.Where(Looks.IsVisible));
+
+    [Fact]
+    public void TheDetailsButtonLeadsThroughTheSubviewsAndAnActionBackToWhereOneWas()
+    {
+        Open(Front + Muscles);
+        Seconds(1);
+        Tap(LongHead);
+        Seconds(1);
+        var (before, pose) = (Visible, ObjectInspectionCamera.Required.Pose);
+
+        Go("Details");
+        Assert.Equal(("Biceps brachii, L", 3), (TopHeaderControl.Required.textObj.Text, Pins.allPins.Count));
+        Assert.Equal([Radius, Scapula], Painted);
+
+        Go("Blood Supply");
+        Assert.StartsWith("Brachial artery, L", Selecting.LastSelectedObject!.Name);
+        Assert.Equal((false, 0), (Pins.arePinsOn(), Painted.Length));
+        Go("Innervation");
+        Assert.StartsWith("Musculocutaneous nerve, L", Selecting.LastSelectedObject!.Name);
+        Go("Overview");
+        Assert.True(Looks.IsShown(Structure(LongHead)) && Pins.arePinsOn());
+
+        Go("Elbow flexion");
+        Assert.Equal(("Elbow flexion", true, false), (TopHeaderControl.Required.textObj.Text, Player.isPlaying(), Pins.arePinsOn()));
+        Go("Exit");
+        Assert.Equal((false, true, Biceps), (Player.IsOn, MuscleDetailsManager.IsAttachments(), View.MuscleID));
+        Go("Exit");
+        Assert.Equal(before, Visible);
+        Assert.Equal(LongHead, UtilityFunctions.getID(Selecting.LastSelectedObject));
+        Assert.True(ObjectInspectionCamera.Required.Pose.IsAt(pose));
+        Assert.True(HistoryManager.Required.ShouldUndoBeAvailable());
+    }
+
+    [Fact]
+    public void WhateverIsOpenedAndLeftInAnyOrderEveryBoneHasItsOwnLookAgain()
+    {
+        var own = Leaves.Select(leaf => leaf.Get<Renderer>()!).ToDictionary(leaf => leaf, leaf => (leaf.Mesh!.Vertices.Length, leaf.Look));
+        string[] muscles = [.. StructureManager.GetAllStructureIDs().Where(StructureManager.DoesStructureHaveMuscleDetails)];
+        var dice = new Random(20);
+        T Any<T>(IReadOnlyList<T> items) => items[dice.Next(items.Count)];
+        Action[] steps =
+        [
+            () => new MuscleAttachmentsContent("", Any(muscles)).OnClick(),
+            () => new MuscleAttachmentsContent("", Any(muscles)).OnClick(),
+            () => MuscleDetailsManager.GoToSubview(Any(["attachments", "details", "bloodsupply", "nonsense"])),
+            () => Selecting.selectObjectByID(Any([.. Painted, TibiaLeft])),
+            () => ViewLoader.Required.executeAction(Any(Player.actions)),
+            () => VisibilityButtonsControl.Required.ExitButton(),
+            () => guiMenu.Required.OpenQuickview(Any(["view_eye_cut_open", "view_cadaver_back", "view_female_pelvis"])),
+        ];
+
+        for (int round = 0; round < 12; round++)
+        {
+            for (int step = 0; step < 5; step++)
+            {
+                Any(steps)();
+                Frames(dice.Next(1, 4));
+            }
+            guiMenu.Required.OpenQuickview("view_skeleton");
+            Seconds(1.2f);
+
+            Assert.Empty(ContentModes.Active);
+            Assert.False(HistoryManager.Required.IsHistoryHalted() || Pins.arePinsOn());
+            Assert.DoesNotContain(own, each => (each.Key.Mesh!.Vertices.Length, each.Key.Look) != each.Value);
+            Assert.True(Structure(TibiaLeft).Get<Renderer>()!.IsRunning);
+            Assert.Equal(0.5f, Looks.fadeValue);
+        }
+    }
+
+    [Fact]
+    public void APinIsTappedNamedAndLeadsToTheNextOfItsKindAndToTheOtherKind()
+    {
+        Enter(Biceps);
+        SceneObject[] origins = [.. Pins.allPins.Where(pin => pin.Name.Contains("PinOrigin")).OrderByDescending(pin => pin.Position.Y)];
+        Selecting.CurrentSecretColor = PickingColor.Quantise(origins[1].Get<Renderer>()!.PickColor!.Value);
+        Selecting.SelectEvent();
+        Frames(2);
+        Assert.Equal("<b>Origin</b> Scapula, L", PinLabel.Required.text.Text);
+
+        Go("Cycle");
+        Assert.Same(origins[0], Pins.selectedPin);
+        Go("Switch");
+        Seconds(1.5f);
+        Assert.StartsWith("<b>Insertion</b> Radius", PinLabel.Required.text.Text);
+        Assert.Equal(-1, Vector3.Dot(ObjectInspectionCamera.Required.MainCamera.Object.Forward, Pins.selectedPin!.Forward), 0.01f);
+
+        Tap(null);
+        Frames(2);
+        Assert.Equal((null, false), (Pins.selectedPin, PinLabel.Required.text.IsRunning));
+    }
+
+    [Theory]
+    [InlineData("Insertion Clavicle, leftmost", "Insertion Clavicle,\nleftmost")]
+    [InlineData("Origin Hip bone (ilium, ischium)", "Origin Hip\nbone (ilium, ischium)")]
+    [InlineData("Insertion Humerus (arm) L", "Insertion Humerus (arm) L")]
+    [InlineData("Ansatzsehnenhalteapparatteil", "Ansatzsehnenhalteapparatteil")]
+    public void ALongLabelTakesTwoLinesOnAPhone(string words, string lines) => Assert.Equal(lines, PinLabel.InTwoLines(words));
+
+    [Theory]
+    [InlineData("male")]
+    [InlineData("female")]
+    public void EveryPinOfEveryMuscleStandsOnSomethingThatIsShownInThatSex(string sex)
+    {
+        Gender.setGender(sex);
+        string[] muscles = [.. StructureManager.GetAllStructureIDs().Where(StructureManager.DoesStructureHaveMuscleDetails)
+            .DistinctBy(MuscleDetailsJSON.EntryIDOf)];
+        Assert.True(muscles.Length >= 120);
+        foreach (string muscle in muscles)
+        {
+            MuscleDetailsManager.EnterMuscleView("attachments", muscle, false, false);
+            Assert.Equal(2, Pins.allPins.DistinctBy(pin => pin.Name.Contains("Insertion")).Count());
+            foreach (SceneObject bone in Pins.allPins.Select(pin => Structure(pin.Name.Split('_')[1])))
+            {
+                Assert.True(Looks.IsVisible(bone) && (Gender.CameraMask >> bone.Layer & 1) == 1, $"{View.Title}: {bone.Name}");
+                bool isBone = UtilityFunctions.findSystem(bone)!.Name.Contains("Skeletal");
+                Assert.True(isBone == (bone.Get<Renderer>()!.Substitute?.HasPaint == true), $"{View.Title}: paint on {bone.Name}");
+            }
+            View.Leave(replay: false);
+        }
+    }
+
+    [Fact]
+    public void AMuscleChosenOnTheLabTableStaysLyingAndExitBringsTheTableBack()
+    {
+        Open(Front + "{0||r|0|270|272}" + Muscles);
+        Seconds(1);
+        Tap(LongHead);
+        Seconds(1);
+        var orbit = ObjectInspectionCamera.Required;
+        Vector3 lying = orbit.ToRigSpace(Vector3.UnitY);
+
+        Go("Details");
+        Assert.False(GrossAnatomyLabManager.Required.IsOn);
+        Assert.Equal(0, Vector3.Distance(orbit.Pose.Pivot, orbit.ToRigSpace(MuscleDetailsManager.GetChosenMuscleCenter())), 0.01f);
+        var pose = orbit.Pose;
+        Go("Innervation");
+        Assert.Equal((true, lying), (orbit.Pose.IsAt(pose), orbit.ToRigSpace(Vector3.UnitY)));
+
+        Go("Exit");
+        Assert.Equal((true, false), (GrossAnatomyLabManager.Required.IsOn, GrossAnatomyLabManager.Required.isFaceUp()));
+    }
+
+    [Fact]
+    public void AnActionLoopsFollowsTheScrubberWhilePausedAndPlaysOnceWhenTold()
+    {
+        ViewLoader.Required.executeCustomAction(ElbowFlexion, "");
+        SceneObject radius = Structure(Radius);
+        float hanging = VisibilityFunctions.BoundsOf(radius).Center.Y;
+        Seconds(6);
+        Assert.Equal(1, Player.currentTime, 0.1f);
+
+        Click("Play Pause");
+        TimelineControl.Required.slider.Value = 0.6f;
+        Seconds(1);
+        Assert.Equal(("PAUSE", 3), (Player.playState, Player.currentTime));
+        Assert.True(VisibilityFunctions.BoundsOf(radius).Center.Y > hanging + 0.5f);
+
+        Player.enableLoopMode(false);
+        Click("Play Pause");
+        Seconds(2.5f);
+        Assert.Equal(("PAUSE", 0), (Player.playState, Player.currentTime));
+    }
+
+    [Fact]
+    public void AnActionKeepsPlayingUnderItsNewNameWhenTheLanguageChanges()
+    {
+        AssetFactory.GetContent("action", "", ElbowFlexion)!.OnClick();
+        Seconds(1);
+        LocalizationManager.Required.ChangeLanguage("de");
+        Until(() => TopHeaderControl.Required.textObj.Text == "Beugung des Ellenbogens");
+
+        Assert.Equal((true, 24, true), (Player.isPlaying(), Player.GetActionCount(), Player.doneLoading));
+        Assert.Equal(AppSearchPriority.AssetNameMatching, Player.Search("EINATMEN").Single().priority);
+    }
+
+    [Fact]
+    public void WhatIsUnknownOrDamagedChangesNothingOrLeavesAWayOut()
+    {
+        string[] before = Visible;
+        MuscleDetailsManager.EnterMuscleView("attachments", TibiaLeft, false, false);
+        MuscleDetailsManager.EnterMuscleView("attachments", "../nothing", false, false);
+        Assert.False(ViewLoader.Required.executeCustomAction("action_flying", ""));
+        Assert.Equal((false, false), (ContentModes.Active.Any(), HistoryManager.Required.IsHistoryHalted()));
+
+        var shipped = Player.GetActionByName(ElbowFlexion)!;
+        ViewLoader.Required.executeAction(shipped with { fileName = "../../gone", subviews = [ActionSubview.Of("no script")] }, "{0|1|c|1");
+        Seconds(1);
+        Assert.Equal((true, false), (Player.IsOn, Player.isPlaying()));
+        Go("Exit");
+        Assert.Equal(before, Visible);
+    }
+
+    [Fact]
+    public void ARecordSurvivesBeingWrittenAndReadAgain()
+    {
+        var loader = MuscleActionLoader.instance!;
+        Until(() => loader.GetContentWithID(ElbowFlexion) != null);
+        var record = loader.GetContentWithID(ElbowFlexion)!;
+        var (listed, copy) = (Player.GetActionByName(ElbowFlexion)!, loader.ParseJSON(record.GenerateJSON().ToString())!);
+        var played = copy.ConvertToActionAnimationObject();
+
+        Assert.Equal(listed with { index = 0, subviews = played.subviews }, played);
+        Assert.Equal(listed.subviews, played.subviews);
+        Assert.Equal((6, 7), (played.subviews[0].cameraPos.Split('|').Length, played.subviews[0].arConfig.Split('|').Length));
+        Assert.Equal((record.Thumbnail, true), (copy.Thumbnail, listed.LoadThumbSprite() != null));
+    }
+
+    private static void Enter(string muscle)
+    {
+        MuscleDetailsManager.EnterMuscleView("attachments", muscle, false, false);
+        Seconds(1.5f);
+    }
+
+    private static void Go(string button)
+    {
+        Click(button);
+        Seconds(1.5f);
+    }
+}

@@ -1,0 +1,106 @@
+using Authoring.Body.Geometry;
+using Authoring.Myology;
+
+namespace Tests.Modes;
+
+/// <summary>Measures the actions as they are drawn, in the tables' millimetres, against the body from which they were made.</summary>
+public class ShippedActionTests : WorldTest
+{
+    private const float Deep = 2.5f, Reach = 8;
+
+    /// <summary>Between the poses that ship, too.</summary>
+    private static readonly float[] Shares = [0, 0.27f, 0.52f, 0.77f, 1];
+
+    public static TheoryData<string> Actions => [.. Resources.Under(ActionModel.Folder).Select(path => path[ActionModel.Folder.Length..])];
+
+    [Theory, MemberData(nameof(Actions))]
+    public void NothingTearsOrPassesThroughABone(string action)
+    {
+        ActionModel model = ActionModel.Load(action, action, parent: null)!;
+        Renderer[] leaves = [.. model.Object.GetAllInChildren<Renderer>()];
+        var bones = leaves.Where(leaf => leaf.Deformation == null).GroupBy(leaf => leaf.Object.Parent!).Select(segment =>
+            (Frame: segment.Key, Tree: new RayTree(Surface.Join(segment.Select(leaf => Specimen.ToSurface(leaf.Mesh!)))))).ToArray();
+        var faults = new List<string>();
+
+        foreach (Renderer leaf in leaves.Where(leaf => leaf.Deformation != null || leaf.Object.Parent!.Name != "Segment 0"))
+        {
+            var others = Array.FindAll(bones, bone => bone.Frame != leaf.Object.Parent);
+            Vector3[] rest = [.. leaf.Mesh!.Vertices.ToArray().Select(vertex => vertex.Position)];
+            int[] clear = [.. Enumerable.Range(0, rest.Length).Where(i => i % 3 == 0 && others.All(bone => !IsIn(bone.Tree, rest[i], 0.5f)))];
+            foreach (float share in Shares)
+            {
+                model.Show(share);
+                Vector3[] now = PointsOf(leaf);
+                int sunk = clear.Count(i => others.Any(bone => IsIn(bone.Tree, bone.Frame.ToLocalPoint(now[i]), Deep)));
+                if (sunk > 0.03f * clear.Length) faults.Add($"{leaf.Object.Name} at {share}: {100 * sunk / clear.Length} % lies in a bone");
+                if (Torn(leaf.Mesh, rest, now) is > 0 and var gap) faults.Add($"{leaf.Object.Name} at {share}: an edge is {gap:0} mm longer");
+            }
+        }
+        Assert.Contains(leaves, leaf => leaf.Deformation != null);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>The tendon's end is the point of the modelled muscle that lies nearest to the given place.</summary>
+    [Theory]
+    [InlineData("elbow_flexion", "400863", "000795", 226, -85, 1003)]
+    [InlineData("elbow_flexion", "400864", "000982", 138, -102, 1324)]
+    [InlineData("supination", "400863", "000795", 226, -85, 1003)]
+    [InlineData("knee_flexion", "401010", "000922", 115, -59, 351)]
+    public void AWorkingMuscleStaysOnItsBoneAndGrowsShortAndThick(string action, string muscleID, string boneID, float x, float y, float z)
+    {
+        ActionModel model = ActionModel.Load(action, action, parent: null)!;
+        Renderer Leaf(string id) => model.Object.GetAllInChildren<Renderer>().Single(leaf => leaf.Mesh!.Name == id);
+        (Renderer muscle, SceneObject bone) = (Leaf(muscleID), Leaf(boneID).Object);
+        PackedVertex[] rest = muscle.Mesh!.Vertices.ToArray();
+        int end = rest.Index().MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(x, y, z))).Index;
+        int[] flesh = [.. rest.Index().Where(point => point.Item.Blend < 0.1f).Select(point => point.Index).OrderBy(i => rest[i].Position.Y)];
+
+        (float Length, float Girth) Measure(float share)
+        {
+            model.Show(share);
+            Vector3[] now = PointsOf(muscle);
+            Assert.InRange(Vector3.Distance(Specimen.ToTable(bone.ToLocalPoint(now[end])), Specimen.ToTable(rest[end].Position)), 0, 5);
+            Vector3 Middle(int[] points) => points.Aggregate(Vector3.Zero, (sum, i) => sum + now[i]) / points.Length;
+            Vector3 way = Middle(flesh[^30..]) - Middle(flesh[..30]);
+            int[] belly = flesh[(flesh.Length * 2 / 5)..(flesh.Length * 3 / 5)];
+            return (way.Length(), belly.Average(i => (now[i] - Middle(belly)).Across(way.Unit()).Length()));
+        }
+
+        var (before, after) = (Measure(0), Measure(1));
+        Assert.InRange(after.Length / before.Length, 0.45f, 0.93f);
+        Assert.InRange(after.Girth / before.Girth, 1.08f, 1.7f);
+    }
+
+    [Fact]
+    public void APointCacheThatIsCutOffIsRefused()
+    {
+        Mesh quad = Shapes.Quad();
+        byte[] whole = PointCache.Entry(quad.Name, [[.. quad.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal))]]);
+
+        Assert.NotNull(PointCache.Decode(whole)!.Of(quad));
+        Assert.Null(PointCache.Decode(whole)!.Of(Shapes.Sphere(name: quad.Name)));
+        Assert.All(Enumerable.Range(1, whole.Length - 1), length => Assert.Null(PointCache.Decode(whole[..length])));
+    }
+
+    private static bool IsIn(RayTree bones, Vector3 world, float depth) => bones.Nearest(Specimen.ToTable(world), Reach)?.Height < -depth;
+
+    private static Vector3[] PointsOf(Renderer leaf)
+    {
+        PackedVertex[] vertices = leaf.Mesh!.Vertices.ToArray();
+        leaf.Deformation?.Write(leaf.Pose, vertices);
+        return Array.ConvertAll(vertices, vertex => leaf.Object.ToWorldPoint(vertex.Position));
+    }
+
+    /// <summary>The most by which an edge has grown beyond what a stretched muscle needs.</summary>
+    private static float Torn(Mesh mesh, Vector3[] rest, Vector3[] now)
+    {
+        float worst = 0;
+        for (int i = 0; i < mesh.Triangles.Length; i++)
+        {
+            (int a, int b) = (mesh.Triangles[i], mesh.Triangles[i % 3 == 2 ? i - 2 : i + 1]);
+            float Length(Vector3[] points) => Vector3.Distance(Specimen.ToTable(points[a]), Specimen.ToTable(points[b]));
+            if (Length(now) > 2.5f * Length(rest) + 10) worst = MathF.Max(worst, Length(now) - Length(rest));
+        }
+        return worst;
+    }
+}
