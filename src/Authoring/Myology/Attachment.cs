@@ -37,8 +37,11 @@ internal sealed record Attachment(bool IsInsertion, string[] Leaves, Dab[][] Str
             {
                 float[] numbers = NumbersOf(line, word.TrimEnd('!'));
                 radius = numbers.Length == 4 ? numbers[3] : radius > 0 ? radius : throw line.Fault("needs a radius at its first point");
-                knots.Add(SetDown(body, leaves, Specimen.OnSide(numbers.VectorAt(0), side), radius)
-                    ?? throw line.Fault($"has the point {word}, which lies on none of {bones}"));
+                Vector3 point = Specimen.OnSide(numbers.VectorAt(0), side);
+                Dab dab = SetDown(body, leaves, point, radius) ?? throw line.Fault($"has the point {word}, which lies on none of {bones}");
+
+                // A sling holds the muscle where it is, which may be well above the bone.
+                knots.Add(line.Name == Muscle.Sling ? dab with { Place = point } : dab);
                 pin = word.EndsWith('!') ? knots[^1] : pin;
             }
             strokes.Add([knots[0], .. knots.Zip(knots.Skip(1)).SelectMany(span => Between(body, leaves, span.First, span.Second))]);

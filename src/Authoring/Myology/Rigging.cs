@@ -13,24 +13,21 @@ internal static class Rigging
             .Grown(Neighbourhood * WorldFrame.UnitsPerMillimetre);
         var bones = plan.Bones.Where(leaf => body.MeshOf(leaf).Bounds.Overlaps(box)).ToLookup(plan.SegmentOf);
         Dab[][] strokes = [.. part.Muscles.SelectMany(muscle => muscle.Attachments(body, part.Side, ActionPlan.Sex))
+            .Concat(part.Muscles.SelectMany(muscle => muscle.Block.Lines(Muscle.Sling),
+                (_, line) => Attachment.Read(line, body, part.Side, ActionPlan.Sex)))
             .SelectMany(attachment => attachment.Strokes).Where(stroke => !part.Leaves.Contains(stroke[0].Leaf))];
         bool IsBone(string leaf) => body.RowOf(leaf)["tissue"] is not ("tendon" or "ligament");
         Segment[] held = [.. strokes.Where(stroke => IsBone(stroke[0].Leaf)).Select(stroke => plan.SegmentOf(stroke[0].Leaf)).Distinct()];
         Segment[] grips = [.. part.Leaves.Select(plan.SegmentOf).Where(segment => segment.Joint?.Within > 0)];
         List<Segment> segments = [.. bones.Select(group => group.Key).Union(held).Union(grips)];
+        Hold HoldOf(Dab[] stroke) => new(stroke, IsBone(stroke[0].Leaf) ? segments.IndexOf(plan.SegmentOf(stroke[0].Leaf)) : null);
 
         Course? course = part.Muscles.FirstOrDefault()?.Course;
         HashSet<Segment> guides = course is null or Course.Sheet ? [.. segments] : Spanned(plan, held);
         return new Rig(meshes, course,
             [.. segments.Select(segment => new Frame([.. bones[segment].Select(body.MeshOf)], guides.Contains(segment),
                 grips.Contains(segment) ? new Vector4(segment.Joint!.About, segment.Joint.Within) : null))],
-            [
-                .. strokes.Select(stroke =>
-                    new Hold(stroke, IsBone(stroke[0].Leaf) ? segments.IndexOf(plan.SegmentOf(stroke[0].Leaf)) : null)),
-                .. part.Muscles.SelectMany(muscle => muscle.Block.Lines("sling"))
-                    .SelectMany(line => Attachment.Read(line, body, part.Side, ActionPlan.Sex).Strokes, (_, stroke) =>
-                        new Hold(stroke, null)),
-            ],
+            [.. strokes.Select(HoldOf)],
             [.. Way(plan, segments)]);
     }
 

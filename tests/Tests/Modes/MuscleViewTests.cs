@@ -4,10 +4,10 @@ namespace Tests.Modes;
 
 public class MuscleViewTests : TimelineTest
 {
-    private const string Biceps = "400862", LongHead = "400863", Scapula = "000982", Radius = "000795", Muscles = "{0||e|~100001}";
+    private const string Biceps = "400862", LongHead = "400863", Scapula = "000982", Radius = "000795", Muscles = "{0||e|~1000276}";
     private const string ElbowFlexion = "action_elbow_flexion";
 
-    private static MuscleActionsControl Player => MuscleActionsControl.Required;
+    private static MuscleActionsControl Clips => MuscleActionsControl.Required;
     private static MusclePinsControl Pins => MusclePinsControl.Required;
     private static MuscleDetailsManager View => MuscleDetailsManager.Required;
 
@@ -37,9 +37,9 @@ public class MuscleViewTests : TimelineTest
         Assert.True(Looks.IsShown(Structure(LongHead)) && Pins.arePinsOn());
 
         Go("Elbow flexion");
-        Assert.Equal(("Elbow flexion", true, false), (TopHeaderControl.Required.textObj.Text, Player.isPlaying(), Pins.arePinsOn()));
+        Assert.Equal(("Elbow flexion", true, false), (TopHeaderControl.Required.textObj.Text, Clips.isPlaying(), Pins.arePinsOn()));
         Go("Exit");
-        Assert.Equal((false, true, Biceps), (Player.IsOn, MuscleDetailsManager.IsAttachments(), View.MuscleID));
+        Assert.Equal((false, true, Biceps), (Clips.IsOn, MuscleDetailsManager.IsAttachments(), View.MuscleID));
         Go("Exit");
         Assert.Equal(before, Visible);
         Assert.Equal(LongHead, UtilityFunctions.getID(Selecting.LastSelectedObject));
@@ -60,7 +60,7 @@ public class MuscleViewTests : TimelineTest
             () => new MuscleAttachmentsContent("", Any(muscles)).OnClick(),
             () => MuscleDetailsManager.GoToSubview(Any(["attachments", "details", "bloodsupply", "nonsense"])),
             () => Selecting.selectObjectByID(Any([.. Painted, TibiaLeft])),
-            () => ViewLoader.Required.executeAction(Any(Player.actions)),
+            () => ViewLoader.Required.executeAction(Any(Clips.actions)),
             () => VisibilityButtonsControl.Required.ExitButton(),
             () => guiMenu.Required.OpenQuickview(Any(["view_eye_cut_open", "view_cadaver_back", "view_female_pelvis"])),
         ];
@@ -163,18 +163,18 @@ public class MuscleViewTests : TimelineTest
         SceneObject radius = Structure(Radius);
         float hanging = VisibilityFunctions.BoundsOf(radius).Center.Y;
         Seconds(6);
-        Assert.Equal(1, Player.currentTime, 0.1f);
+        Assert.Equal(1, Clips.currentTime, 0.1f);
 
         Click("Play Pause");
         TimelineControl.Required.slider.Value = 0.6f;
         Seconds(1);
-        Assert.Equal(("PAUSE", 3), (Player.playState, Player.currentTime));
+        Assert.Equal(("PAUSE", 3), (Clips.playState, Clips.currentTime));
         Assert.True(VisibilityFunctions.BoundsOf(radius).Center.Y > hanging + 0.5f);
 
-        Player.enableLoopMode(false);
+        Clips.enableLoopMode(false);
         Click("Play Pause");
         Seconds(2.5f);
-        Assert.Equal(("PAUSE", 0), (Player.playState, Player.currentTime));
+        Assert.Equal(("PAUSE", 0), (Clips.playState, Clips.currentTime));
     }
 
     [Fact]
@@ -185,8 +185,8 @@ public class MuscleViewTests : TimelineTest
         LocalizationManager.Required.ChangeLanguage("de");
         Until(() => TopHeaderControl.Required.textObj.Text == "Beugung des Ellenbogens");
 
-        Assert.Equal((true, 24, true), (Player.isPlaying(), Player.GetActionCount(), Player.doneLoading));
-        Assert.Equal(AppSearchPriority.AssetNameMatching, Player.Search("EINATMEN").Single().priority);
+        Assert.Equal((true, 24, true), (Clips.isPlaying(), Clips.GetActionCount(), Clips.doneLoading));
+        Assert.Equal(AppSearchPriority.AssetNameMatching, Clips.Search("EINATMEN").Single().priority);
     }
 
     [Fact]
@@ -198,10 +198,10 @@ public class MuscleViewTests : TimelineTest
         Assert.False(ViewLoader.Required.executeCustomAction("action_flying", ""));
         Assert.Equal((false, false), (ContentModes.Active.Any(), HistoryManager.Required.IsHistoryHalted()));
 
-        var shipped = Player.GetActionByName(ElbowFlexion)!;
+        var shipped = Clips.GetActionByName(ElbowFlexion)!;
         ViewLoader.Required.executeAction(shipped with { fileName = "../../gone", subviews = [ActionSubview.Of("no script")] }, "{0|1|c|1");
         Seconds(1);
-        Assert.Equal((true, false), (Player.IsOn, Player.isPlaying()));
+        Assert.Equal((true, false), (Clips.IsOn, Clips.isPlaying()));
         Go("Exit");
         Assert.Equal(before, Visible);
     }
@@ -212,7 +212,7 @@ public class MuscleViewTests : TimelineTest
         var loader = MuscleActionLoader.instance!;
         Until(() => loader.GetContentWithID(ElbowFlexion) != null);
         var record = loader.GetContentWithID(ElbowFlexion)!;
-        var (listed, copy) = (Player.GetActionByName(ElbowFlexion)!, loader.ParseJSON(record.GenerateJSON().ToString())!);
+        var (listed, copy) = (Clips.GetActionByName(ElbowFlexion)!, loader.ParseJSON(record.GenerateJSON().ToString())!);
         var played = copy.ConvertToActionAnimationObject();
 
         Assert.Equal(listed with { index = 0, subviews = played.subviews }, played);

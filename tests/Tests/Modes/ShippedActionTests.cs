@@ -26,14 +26,16 @@ public class ShippedActionTests : WorldTest
         {
             var others = Array.FindAll(bones, bone => bone.Frame != leaf.Object.Parent);
             Vector3[] rest = [.. leaf.Mesh!.Vertices.ToArray().Select(vertex => vertex.Position)];
-            int[] clear = [.. Enumerable.Range(0, rest.Length).Where(i => i % 3 == 0 && others.All(bone => !IsIn(bone.Tree, rest[i], 0.5f)))];
+            int[] clear =
+                [.. Enumerable.Range(0, rest.Length).Where(i => i % 3 == 0 && others.All(bone => !IsIn(bone.Tree, rest[i], 0.5f)))];
             foreach (float share in Shares)
             {
                 model.Show(share);
                 Vector3[] now = PointsOf(leaf);
                 int sunk = clear.Count(i => others.Any(bone => IsIn(bone.Tree, bone.Frame.ToLocalPoint(now[i]), Deep)));
                 if (sunk > 0.03f * clear.Length) faults.Add($"{leaf.Object.Name} at {share}: {100 * sunk / clear.Length} % lies in a bone");
-                if (Torn(leaf.Mesh, rest, now) is > 0 and var gap) faults.Add($"{leaf.Object.Name} at {share}: an edge is {gap:0} mm longer");
+                if (Torn(leaf.Mesh, rest,
+                    now) is > 0 and var gap) faults.Add($"{leaf.Object.Name} at {share}: an edge is {gap:0} mm longer");
             }
         }
         Assert.Contains(leaves, leaf => leaf.Deformation != null);
@@ -53,7 +55,8 @@ public class ShippedActionTests : WorldTest
         (Renderer muscle, SceneObject bone) = (Leaf(muscleID), Leaf(boneID).Object);
         PackedVertex[] rest = muscle.Mesh!.Vertices.ToArray();
         int end = rest.Index().MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(x, y, z))).Index;
-        int[] flesh = [.. rest.Index().Where(point => point.Item.Blend < 0.1f).Select(point => point.Index).OrderBy(i => rest[i].Position.Y)];
+        int[] flesh =
+            [.. rest.Index().Where(point => point.Item.Blend < 0.1f).Select(point => point.Index).OrderBy(i => rest[i].Position.Y)];
 
         (float Length, float Girth) Measure(float share)
         {
@@ -75,7 +78,8 @@ public class ShippedActionTests : WorldTest
     public void APointCacheThatIsCutOffIsRefused()
     {
         Mesh quad = Shapes.Quad();
-        byte[] whole = PointCache.Entry(quad.Name, [[.. quad.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal))]]);
+        byte[] whole =
+            PointCache.Entry(quad.Name, [[.. quad.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal))]]);
 
         Assert.NotNull(PointCache.Decode(whole)!.Of(quad));
         Assert.Null(PointCache.Decode(whole)!.Of(Shapes.Sphere(name: quad.Name)));

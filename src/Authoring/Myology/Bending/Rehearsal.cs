@@ -8,6 +8,9 @@ internal sealed class Rehearsal
 
     private const int LiftRounds = 2;
 
+    /// <summary>An edge may grow by this factor, and by so many millimetres more.</summary>
+    private const float MostStretch = 2.2f, Slack = 2;
+
     /// <summary>The share of a point's lift that its neighbours take, so that a bone shows as a bulge and not as a spike.</summary>
     private const float Drape = 0.75f;
 
@@ -48,7 +51,10 @@ internal sealed class Rehearsal
             shares.Aggregate(default(Matrix4x4), (sum, each) => sum + ofNodes[each.Node] * each.Share));
         Vector3[] places = [.. carriers.Select((carrier, point) => Vector3.Transform(hide.Surface.At(point), carrier))];
         for (int round = 0; round < LiftRounds; round++)
+        {
             LiftOffBones(places);
+            Mend(places);
+        }
 
         return [.. meshes.Select((mesh, m) => hide.PointsOf[m].Select((point, vertex) =>
         {
@@ -56,6 +62,21 @@ internal sealed class Rehearsal
             normal = Vector3.Cross(Vector3.TransformNormal(u, carriers[point]), Vector3.TransformNormal(v, carriers[point]));
             return new Vertex(WorldFrame.ToWorld(places[point]), WorldFrame.Turn(normal.Unit()));
         }).ToArray())];
+    }
+
+    /// <summary>Neighbours that have been lifted to two sides of a thin bone are drawn together again.</summary>
+    private void Mend(Vector3[] places)
+    {
+        for (int point = 0; point < places.Length; point++)
+            foreach (int next in hide.Neighbours[point])
+            {
+                Vector3 edge = places[next] - places[point];
+                float excess = edge.Length() - Vector3.Distance(hide.Surface.At(point), hide.Surface.At(next)) * MostStretch - Slack;
+                if (excess <= 0)
+                    continue;
+                places[point] += edge.Unit() * (excess / 2);
+                places[next] -= edge.Unit() * (excess / 2);
+            }
     }
 
     private void LiftOffBones(Vector3[] places)

@@ -38,7 +38,7 @@ internal readonly record struct Placement(Quaternion Turn, Vector3 Shift)
 /// <param name="Grip">Centre and radius of a ball within which the flesh itself moves with them.</param>
 internal sealed record Frame(Mesh[] Bones, bool Guides, Vector4? Grip);
 
-/// <summary>A stroke of a footprint, and the number of its frame; none for one on soft tissue, or for a sling.</summary>
+/// <summary>A stroke of a footprint or a sling, and the number of its frame; none for one on soft tissue.</summary>
 internal sealed record Hold(Dab[] Dabs, int? Frame);
 
 /// <param name="Frames">Where each frame is.</param>

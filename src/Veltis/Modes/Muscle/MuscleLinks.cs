@@ -36,7 +36,9 @@ public sealed partial class MuscleDetailsManager : IResumedMode
         (state.viewType, state.gender, state.muscleIAPMode) = (SaveState.MuscleDetails, sex, Subview);
         (state.lastIAPObjectID, state.lastPinName) = (MuscleID, MusclePinsControl.Required.GetSelectedPinName());
         (state.muscleExitTimeline, state.muscleExitGender, state.muscleExitScene) =
-            LastView is { } last ? (last.timeline, last.gender, last.scene) : (returnTimeline, sex, HistoryManager.Required.GetCurrentScene());
+            LastView is { } last
+                ? (last.timeline, last.gender, last.scene)
+                : (returnTimeline, sex, HistoryManager.Required.GetCurrentScene());
     }
 
     [ResumeStep(SaveState.MuscleDetails)]
