@@ -6,7 +6,7 @@ internal sealed class PinSet(Specimen body, Muscle muscle, string side, Vector3 
     public const string Path = "muscle_features/pin_prefabs/PinsFor_";
 
     /// <summary>The radius of a pin's head in millimetres, and as a share of the muscle's size.</summary>
-    private const float SmallestHead = 2.4f, LargestHead = 6, HeadBySize = 1 / 62f;
+    private const float SmallestHead = 2.4f, LargestHead = 5, HeadBySize = 1 / 62f;
 
     /// <summary>In heads, and in millimetres.</summary>
     private const float ShortestPin = 5, LongestPin = 60;

@@ -15,7 +15,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     public AnimatedButton detailsButton { get; private set; } = null!;
     public AnimatedButton isolateButton { get; private set; } = null!;
 
-    /// <summary>The first that exists for the selection is on offer. While there are none, there is no details button.</summary>
+    /// <summary>The first that exists for the selection is on offer. Without one there is no details button.</summary>
     public List<DetailView> DetailViews { get; } = [];
 
     public Signal heartRatePressed { get; } = new();
@@ -60,7 +60,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         isolateButton.Object.SetActive(!asksHeartRate);
 
         var detail = DetailOnOffer;
-        detailsButton.Object.SetActive(DetailViews.Count > 0 && !asksHeartRate);
+        detailsButton.Object.SetActive(detail != null && !asksHeartRate);
         if (detail == null) detailsButton.Disable();
         else
         {

@@ -4,6 +4,8 @@ namespace Tests.Infobox;
 
 public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
 {
+    private const string Biceps = "400862";
+
     [Theory, MemberData(nameof(LayoutWalk.Screens), MemberType = typeof(LayoutWalk))]
     public void EverythingFitsAndThereIsRoomToRead(string screen)
     {
@@ -44,6 +46,15 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
                 Describe(fields.objectId);
                 faults.AddRange(LayoutCheck.Faults(Card));
             }
+
+            // A muscle has the most buttons, and its own view four more.
+            Describe(Biceps);
+            faults.AddRange(LayoutCheck.Faults(Card));
+            MainButtonsControl.Required.DetailsButton();
+            Seconds(1.5f);
+            faults.AddRange(LayoutCheck.Faults(Card));
+            MuscleDetailsManager.ExitMuscleView(checkGAL: false, returnToLastView: true);
+            Seconds(1.5f);
         }
         Assert.Empty(faults);
     }
