@@ -64,6 +64,51 @@ public sealed class ResumeTests : UserSessionTest
     }
 
     [Fact]
+    public void AMultipleChoiceQuizGoesOnWithTheAnswersGivenUpToItsResults()
+    {
+        static MultipleChoiceQuizPresenter Quiz() => MultipleChoiceQuizPresenter.Required;
+        ResumeAlways();
+        var quiz = MultipleChoiceQuizLoader.Required.GetAllContent()[0];
+        Quiz().Open(quiz);
+        foreach (int answered in (int[])[2, quiz.Quiz.Questions.Count])
+        {
+            for (Rest(); Quiz().Place < answered; Seconds(1.5f))
+            {
+                if (Quiz().Place == 1) Quiz().TEST_AnswerCurrentQuestionIncorrect();
+                else Quiz().TEST_AnswerCurrentQuestionCorrect();
+                Quiz().ShowNextQuestion();
+            }
+            var given = Quiz().resultsScreen.Answers.ToList();
+            Restart();
+            Assert.Equal(given, Quiz().resultsScreen.Answers);
+            Assert.Equal(answered, given.DistinctBy(answer => answer.QuestionID).Count());
+        }
+        Assert.NotNull(UiFinder.Find("90%"));
+    }
+
+    [Fact]
+    public void AFilmGoesOnAtItsSecond()
+    {
+        static void Await(Func<bool> decoded) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Frames();
+            return decoded();
+        }, TimeSpan.FromSeconds(60)));
+
+        ResumeAlways();
+        new VeltisAnimationContent(data: AnimationLoader.instance!.GetAllContent()[0]).OnClick();
+        Await(() => MoviePlayer.Required.IsPlaying);
+        var decoder = MoviePlayer.Required.Get<global::Engine.Video.VideoPlayer>()!;
+        decoder.Seek(30);
+        Await(() => MoviePlayer.Required.Place >= 30);
+        Host.Paused.Raise(true);
+
+        Restart();
+        Await(() => MoviePlayer.Required.IsPlaying && MoviePlayer.Required.Place > 0);
+        Assert.InRange(MoviePlayer.Required.Place, 30, 33);
+    }
+
+    [Fact]
     public void QuittingInTheMiddleOfAFlightKeepsWhereItWasGoing()
     {
         ResumeAlways();
