@@ -21,7 +21,7 @@ internal sealed class Muscle
     /// <summary>A muscle's lines of these names add to its region's.</summary>
     private static readonly string[] Surroundings = ["with", "arteries", "nerves"];
 
-    private static readonly string[] Inherited = ["hide", "from", "zoom"];
+    private static readonly string[] Inherited = ["hide", "fade", "from", "zoom"];
 
     private readonly Block region;
 

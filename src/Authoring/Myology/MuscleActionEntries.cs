@@ -17,7 +17,7 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
     private const int KeysInStep = 4;
 
     /// <summary>In world units: how much of the bones a thumbnail shows round the muscles.</summary>
-    private const float ThumbnailMargin = 0.42f;
+    private const float ThumbnailMargin = 0.7f;
 
     public override IEnumerable<string> Inputs => base.Inputs.Append(Muscle.Source);
 
@@ -92,7 +92,7 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
     private static string ThumbnailCamera(Vector3[] subject, Vector2 from)
     {
         float size = subject.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Size.Length();
-        return Lens.Frame(subject, from, default, new Vector2(Math.Min(0.88f, 1.1f * size / (size + ThumbnailMargin))));
+        return Lens.Frame(subject, from, default, new Vector2(Math.Min(0.88f, 1.25f * size / (size + ThumbnailMargin))));
     }
 
     private static IEnumerable<Vector3> Attachments(Specimen body, ActionPlan plan, float share) =>
