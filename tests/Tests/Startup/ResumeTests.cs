@@ -109,6 +109,26 @@ public sealed class ResumeTests : UserSessionTest
     }
 
     [Fact]
+    public void AMuscleComesBackWithItsPinAndExitStillLeadsToTheViewBeforeIt()
+    {
+        ResumeAlways();
+        Open("view_spleen");
+        Rest();
+        string[] before = Ids(Leaves.Where(Looks.IsVisible));
+        MuscleDetailsManager.EnterMuscleView("details", "400863", inGALView: false, fromMuscleActions: false);
+        MusclePinsControl.Required.setSelectedPin(MusclePinsControl.Required.allPins[1]);
+        Rest();
+
+        Restart();
+        Restart();
+        Assert.Equal(("400862", true, "PinOrigin 2_000982"),
+            (MuscleDetailsManager.Required.MuscleID, MuscleDetailsManager.IsDetails(), MusclePinsControl.Required.GetSelectedPinName()));
+        VisibilityButtonsControl.Required.ExitButton();
+        Rest();
+        Assert.Equal(before, Ids(Leaves.Where(Looks.IsVisible)));
+    }
+
+    [Fact]
     public void QuittingInTheMiddleOfAFlightKeepsWhereItWasGoing()
     {
         ResumeAlways();
