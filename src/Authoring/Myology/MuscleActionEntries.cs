@@ -64,9 +64,10 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         Vector3[] sweep = [.. Enumerable.Range(0, 5).SelectMany(quarter => PointsOf(body, plan, framed, quarter / 4f))];
         string camera = Lens.Frame(sweep, from, default, StagedView.OnFreeStage * ViewReader.Zoom(block), out Vector2 stage);
 
-        // In the user's room the model stands on its lowest point.
+        // In the user's room the model stands on its lowest point, as large as life.
         Bounds all = PointsOf(body, plan, plan.Bones, 0).Aggregate(Bounds.Empty, (box, point) => box.Including(point));
-        string placing = $"{{0||arconfig|{Text(all.Center, '|')}|{Text(all.Center with { Y = all.Min.Y }, '|')}|1}}";
+        Vector3 eye = all.Center - Vector3.UnitZ * all.Size.Length(), foot = all.Center with { Y = all.Min.Y };
+        string placing = $"{{0||arconfig|{Text(eye, '|')}|{Text(foot, '|')}|{0.001f / WorldFrame.UnitsPerMillimetre:0.###}}}";
 
         Entry entry = Titled(lessons.EntryOf(block, "muscleAction", ActionPlan.IdOf(block.Key)), block, "name");
         string picture = ThumbnailCamera([.. Attachments(body, plan, Photo.ActionShare)], from);

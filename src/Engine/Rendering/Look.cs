@@ -62,6 +62,9 @@ public sealed class Look(string name)
     /// <summary>How strongly the pattern tilts the surface, 0..1.</summary>
     public float DetailRelief { get; init; }
 
+    /// <summary>It is not seen itself, and hides what is drawn behind it afterwards.</summary>
+    public bool OnlyHides { get; init; }
+
     public bool IsTranslucent => Color.A < 1;
 
     /// <summary>A place among all looks, so that everything of one look can be drawn in one go.</summary>

@@ -76,6 +76,9 @@ public sealed class Renderer : Component
     /// <summary>Fades it out whatever its tint: at 0 it is neither drawn nor picked. Near 1 it still looks solid.</summary>
     public float Visibility { get; set; } = 1;
 
+    /// <summary>Below 1 it dims it, whatever its tint.</summary>
+    public float Brightness { get; set; } = 1;
+
     /// <summary>
     /// Glass of a later queue is drawn over glass of an earlier one, whatever their distances. What is solid always comes first.
     /// </summary>
@@ -100,7 +103,7 @@ public sealed class Renderer : Component
 
     internal Bounds OwnBounds => Deformation?.Bounds ?? Mesh?.Bounds ?? default;
 
-    private Color ShownTint => Tint.WithAlpha(Tint.A * Visibility * (2 - Visibility));
+    private Color ShownTint => new(new Vector4(Tint.Rgb * Brightness, Tint.A * Visibility * (2 - Visibility)));
 
     internal MeshPlace? Place { get; set; }
 

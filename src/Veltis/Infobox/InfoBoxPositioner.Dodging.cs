@@ -54,7 +54,7 @@ public sealed partial class InfoBoxPositioner
     }
 
     // Only the picture moves: the camera's pose, and with it the history and every saved view, stays as it is.
-    private void ShiftBody()
+    public void ShiftBody()
     {
         var cameras = ObjectInspectionCamera.Required;
         var lens = stagedLens ?? UnstagedLens();

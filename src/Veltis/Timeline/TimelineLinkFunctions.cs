@@ -24,13 +24,15 @@ public static partial class TimelineLinkFunctions
     public static string GenerateRestingTimeline() => new TimelineScript(
         [ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination), .. Capture().Skip(1)]).Shortened().ToString();
 
-    /// <summary>In this order: camera, rig, limits, what is shown, what of that is faded, what is selected.</summary>
+    /// <summary>In this order: camera, rig, placement in a room, limits, what is shown, what of that is faded, what is selected.</summary>
     public static TimelineScript Capture()
     {
         ObjectInspectionCamera camera = ObjectInspectionCamera.Required;
         List<TimelineAction> actions = [camera.GetCameraAction()];
         if (Vector3.Round(camera.GetParentRotation()) is var rotation && rotation != Vector3.Zero)
             actions.Add(TimelineAction.Rotation(rotation));
+        if (camera.ArConfigAction is { } placing)
+            actions.Add(placing);
         if (camera.GetLimitAction() is { } limit)
             actions.Add(limit);
         if (World.Find(Main_QX.ComponentName) is not { } body)

@@ -16,6 +16,9 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
     /// <summary>Raised before a script that turns the rig is played: such a script is a view of the dissection lab.</summary>
     public Signal<TimelineScript> onLabScript { get; } = new();
 
+    /// <summary>Raised with a script whose camera has been set up, before its first keyframe is played.</summary>
+    public Signal<TimelineScript> scriptStarted { get; } = new();
+
     /// <summary>False until the first load is complete.</summary>
     public bool initialized { get; set; }
 
@@ -59,6 +62,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
 
         ClearScene(script);
         SetUpCamera(script, keepsRigRotation: options.KeepsRigRotation || isIsolating);
+        scriptStarted.Raise(script);
         keyframes = Keyframe.Of(script);
         setLayer = script.Count == 0 ? 0 : setLayer + 1;
         executeKeyframe(0);

@@ -60,7 +60,7 @@ public sealed partial class ViewLoader : IUnitEntryReader
             {
                 scene = fields.scene,
                 gender = fields.gender,
-                labActivity = fields.system == "lab_activity",
+                labActivity = fields.system.StartsWith("lab_", StringComparison.Ordinal),
                 associatedWords = fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
                 associatedStructures = [.. fields.getAssociatedStructureContentfulEntryIDs().Select(StructureOf).OfType<string>()],
             });

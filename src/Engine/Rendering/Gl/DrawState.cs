@@ -1,6 +1,6 @@
 namespace Engine.Rendering.Gl;
 
-public enum BlendMode { Replace, Premultiplied, Add, Multiply }
+public enum BlendMode { Replace, Premultiplied, Add, Multiply, Keep }
 
 public enum DepthMode
 {

@@ -121,6 +121,7 @@ public sealed class GlDevice : IDisposable
         (BlendingFactor source, BlendingFactor destination) = mode switch
         {
             BlendMode.Add => (BlendingFactor.One, BlendingFactor.One),
+            BlendMode.Keep => (BlendingFactor.Zero, BlendingFactor.One),
             BlendMode.Multiply => (BlendingFactor.Zero, BlendingFactor.SrcColor),
             _ => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
         };

@@ -33,7 +33,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
             }
             Dress(program, item, quality);
             store.DrawQueued(program, item, list.Viewpoint, new DrawState(
-                item.IsGlass ? BlendMode.Premultiplied : BlendMode.Replace,
+                item.Look.OnlyHides ? BlendMode.Keep : item.IsGlass ? BlendMode.Premultiplied : BlendMode.Replace,
                 item.WritesDepth ? DepthMode.TestAndWrite : DepthMode.Test));
             if (handsOver)
             {

@@ -31,6 +31,8 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>Moves the body with the pointer by so many pixels.</summary>
     public void Pan(float xChange, float yChange)
     {
+        if (IsHeld) return;
+
         // Measured at depth 1 and scaled, because at a near plane of 0.01 a pixel is lost in rounding.
         Vector3 shift = MainCamera.ScreenToWorld(new(-xChange, -yChange, 1)) - MainCamera.ScreenToWorld(new(0, 0, 1));
         UpdateCamera(PivotPosition + Rig.ToLocalVector(shift) * PanDepth(shift));
@@ -78,7 +80,7 @@ public sealed partial class ObjectInspectionCamera
     // The pivot is always in the middle of the screen, so zooming towards it changes the distance alone.
     private void OnZoom(float value)
     {
-        if (Main_QX.SafeToHandleInput())
+        if (Main_QX.SafeToHandleInput() && !IsHeld)
             UpdateCamera(DistanceFromPivot - value);
     }
 
@@ -96,11 +98,15 @@ public sealed partial class ObjectInspectionCamera
         return MathF.Abs(toMiddle - toPivot) <= PanTolerance * toPivot ? toMiddle : DistanceFromPivot;
     }
 
-    private void Turn(float yaw, float pitch) => UpdateCamera(DistanceFromPivot, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
+    private void Turn(float yaw, float pitch)
+    {
+        if (!IsHeld) UpdateCamera(DistanceFromPivot, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
+    }
 
     /// <summary>Comes closer by an amount while the point under <paramref name="towards"/>, at the pivot's depth, stays there.</summary>
     private void UpdateZoom(Vector2 towards, float amount)
     {
+        if (IsHeld) return;
         float distance = ClampDistance(DistanceFromPivot - amount);
         Vector3 offAxisPerDepth = Object.ToLocalPoint(MainCamera.ScreenToWorld(new(towards, 1))) with { Z = 0 };
         Vector3 shift = Rig.ToLocalVector(Object.ToWorldVector(offAxisPerDepth)) * (distance - DistanceFromPivot);

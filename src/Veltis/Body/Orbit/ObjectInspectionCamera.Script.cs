@@ -11,6 +11,9 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>How the body lies on the dissection table. The lab keeps it; scripts that are written or replayed follow it.</summary>
     public bool IsLabTableFaceUp { get; set; } = true;
 
+    /// <summary>How the view would stand in a room, where it says so. Scripts that are written carry it on.</summary>
+    public TimelineAction? ArConfigAction { get; set; }
+
     public Vector3 LabFacing => IsLabTableFaceUp ? LabFaceUp : LabFaceDown;
 
     /// <summary>A distance in the zoom units of scripts; a difference of distances unless <paramref name="isFullDistance"/>.</summary>

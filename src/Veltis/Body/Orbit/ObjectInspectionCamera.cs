@@ -30,6 +30,9 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
     public float Z { get; set; }
     public float DistanceFromPivot { get; set; }
 
+    /// <summary>Somebody else places the camera's object and answers the gestures. The pose is kept for when they let go.</summary>
+    public bool IsHeld { get; set; }
+
     public CameraPose Pose => new(PivotPosition, X, Y, DistanceFromPivot);
 
     /// <summary>With <see cref="DistanceMax"/> it defines the zoom units of scripts; it does not stop the camera.</summary>
@@ -52,6 +55,7 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
         MaxDistancePastPivot = RoomPastPivot(Pose);
         DistanceFromPivot = ClampDistance(pose.Distance);
 
+        if (IsHeld) return;
         Object.LocalEuler = new(Y, X, Z);
         Object.LocalPosition = PivotPosition - Vector3.Transform(Vector3.UnitZ, Object.LocalRotation) * DistanceFromPivot;
         if (!ignoreJoystickUpdate)

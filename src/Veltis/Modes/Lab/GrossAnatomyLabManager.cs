@@ -43,13 +43,14 @@ public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, 
 
     public void Flip(bool skipAnimation) => Face(!isFaceUp(), skipAnimation);
 
+    /// <summary>In the user's room the body lies on the floor.</summary>
+    public void UpdateVisibility() => TableObject.instance?.Object.SetActive(IsOn && !ARModeController.IsARModeOn());
+
     public void Leave(bool replay) => ExitGrossAnatomyLabMode();
 
     protected override void Wake() => ContentModes.Register(this);
 
     protected override void Begin() => TimelineManagerFunctions.Required.onLabScript.Add(this, EnterGrossAnatomyLabMode);
-
-    private void UpdateVisibility() => TableObject.instance?.Object.SetActive(IsOn && !ARModeController.IsARModeOn());
 
     private void Face(bool up, bool atOnce)
     {

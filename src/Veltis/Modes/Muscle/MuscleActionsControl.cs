@@ -146,6 +146,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
         foreach (var faded in currentFades) Visibility.showObjectByID(UtilityFunctions.getID(faded));
         currentFades.Clear();
         if (subview.cameraPos != "") CameraFunctions.Required.CameraMove(subview.cameraPos + "|1");
+        if (subview.arConfig != "") ARModeController.instance?.UpdateConfigValues(subview.arConfig, addShadow: true);
         TakeFades(i, subview, force: false);
     }
 
@@ -162,6 +163,11 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
         SelectionFunctions.Required.deselectAll();
         if (loadedAnimation != null) Visibility.showChildren(loadedAnimation.Object);
         foreach (var step in script) Execute(step, orbit);
+        if (ARModeController.instance is not { } room || currentAction is not { } action) return;
+        room.RestoreDefaultValues(shouldUpdate: true);
+        room.TakePlacement(script);
+        room.AddDropShadowToConfig(
+            action.dropShadowXScale, action.dropShadowYScale, action.dropShadowXPos, action.dropShadowYPos, action.dropShadowZPos);
     }
 
     protected override void Wake() => ContentModes.Register(this);

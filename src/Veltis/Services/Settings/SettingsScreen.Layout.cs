@@ -60,6 +60,7 @@ public sealed partial class SettingsScreen
         AddPageRow(page, "controls", ControlsMode);
         AddSwitch(page, "closed_captions", AreClosedCaptionsOn, ClosedCaptionToggle);
         AddSwitch(page, "show_taps", () => ShowTaps.Required.shouldShowDots, ShowGesturesToggle);
+        AddSwitch(page, "augmented_reality", () => ContentModes.Has(ModeTraits.Augmented), ARModeTestCheckboxChanged);
 
         var store = AddPageRow(page, "more_apps", () => StoreScreen.Required.AnimateIn());
         followers.Add(() => store.Object.SetActive(StoreManager.HasApps));

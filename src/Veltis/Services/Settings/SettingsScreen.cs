@@ -40,6 +40,12 @@ public sealed partial class SettingsScreen : SlidingCard<SettingsScreen>
 
     public static void ClosedCaptionToggle(bool val) => Store(LocalizationManager.ClosedCaptionsKey, val, "Settings: Closed Captioning");
 
+    public void ARModeTestCheckboxChanged(bool newValue)
+    {
+        if (Augmentation.TrySwitch?.Invoke(newValue) != true) PopupManager.Required.OpenARIncompatiblePopupWindow();
+        ShowValues();
+    }
+
     public static void JoystickToggle(bool isOn) => Store(JOYSTICK_PLAYER_PREF, isOn, "Settings Controls: Joystick");
 
     public static void InvertPanToggle(bool isOn)

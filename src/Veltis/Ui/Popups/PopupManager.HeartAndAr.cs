@@ -59,6 +59,34 @@ public sealed partial class PopupManager
         Buttons = [new("ok", _ => Preferences.SetInt(Constants.HasSeenAllowHealthDataAccessPopup, 1)) { Highlighted = true }],
     });
 
+    /// <param name="closed">Runs however the popup ends.</param>
+    public void OpenARSettingsPopupWindow(Action exit, Action reposition, Action closed)
+    {
+        Action Choice(Action action) => () => CloseWindowWithCallback(PopupID.ARSettings, action);
+        void Exit()
+        {
+            PemrodAnalyticsWrapper.doEventHit("AR Options menu", "Exit AR button");
+            exit();
+        }
+
+        Open(new(PopupID.ARSettings, "augmented_reality_options")
+        {
+            Elements = card => card.AddDisplayButtonRow(showLine: false,
+                new("augmented_reality", "ar_button_white_android", Choice(Exit), Highlighted: true),
+                new("reposition", "ar_reposition_button", Choice(reposition))),
+            Buttons = [PopupAnswer.Dismiss],
+        });
+        Find(PopupID.ARSettings)!.Gone.Add(closed);
+    }
+
+    /// <summary>A tap beside it does not close it: the user is waving the device about.</summary>
+    public void OpenARPlaneDetectionPopupWindow() => Open(new(PopupID.ARPlaneDetection, "having_trouble")
+    {
+        BodyTextID = "ar_plane_detection_description",
+        Buttons = [new("ok") { Highlighted = true }],
+        Backdrop = null,
+    });
+
     public void OpenARAdjustModelPopupWindow()
     {
         if (Preferences.GetInt(AdjustModelIgnoredKey) != 0) return;

@@ -1,0 +1,257 @@
+using Drive;
+using Tests.Toolbar;
+
+namespace Tests.Ar;
+
+public sealed class ARTests : BarTest
+{
+    private const string Placing = "{0||arconfig|0|1.5|2|0|0|0|0.01}", View = "{0|1|c|0|0|0|0|0|40}{0||e|~000755}";
+
+    private PretendedRoom room = null!;
+
+    private static ARModeController Mode => ARModeController.Required;
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
+    private static Vector2 Middle => Screen.Size / 2;
+
+    [Fact]
+    public void AsShippedNothingOfItIsSeenAndNothingSwitchesItOn()
+    {
+        StartOn();
+        int mask = Orbit.MainCamera.CullingMask;
+        Tap(TibiaLeft);
+        Mode.ChangeARMode(true);
+        Seconds(1);
+        Assert.False(Shows("AR Mode") || Shows("Reposition") || ContentModes.Has(ModeTraits.Augmented));
+        Assert.Equal((0, mask), (ARButtonsControl.Required.Data.CurrentHeight, Orbit.MainCamera.CullingMask));
+    }
+
+    [Fact]
+    public void APlacementOutlastsSavingAndAChangeOfSexButNotTheNextView()
+    {
+        StartOn();
+        Open(View + Placing);
+        guiMenu.Required.genderButton();
+        Seconds(1.5f);
+        string saved = TimelineLinkFunctions.GenerateRestingTimeline();
+        Open(View);
+        Assert.DoesNotContain(TimelineLinkFunctions.Capture(), action => action.Command == TimelineCommand.ArConfig);
+
+        Open(saved);
+        Assert.Equal(Placing, Mode.GetLastConfigString());
+        Assert.Equal(0.01f, Mode.GetTargetConfig().GetScale().X);
+    }
+
+    [Theory]
+    [InlineData("1|2|3|4|5|6", "")]
+    [InlineData("1|2|3|4|5|6|7|8", "")]
+    [InlineData("1|2|x|4|5|6|7", "")]
+    [InlineData("1|2|3|4|5|6|0.00001|8|9|x", "{0||arconfig|1|2|3|4|5|6|0.00001}")]
+    public void ValuesAreTakenWholeOrNotAtAll(string values, string kept)
+    {
+        StartOn();
+        Mode.UpdateConfigValues(values, addShadow: false);
+        Assert.Equal(kept, Mode.GetLastConfigString());
+    }
+
+    [Fact]
+    public void TheBodyStandsLifeSizeOnTheSpotThatWasAimedAtAndFacesTheUser()
+    {
+        Place();
+        Vector3 feet = InRoom(new(0, -3.2f, 0)), crown = InRoom(new(0, 3.2f, 0)),
+            toUser = (PretendedRoom.Held.Position - feet) with { Y = 0 };
+
+        Assert.InRange(Vector2.Distance(Middle, Orbit.MainCamera.WorldToScreen(new(0, -3.2f, 0)).AsVector2()), 0, 1);
+        Near(feet with { Y = 0 }, feet);
+        Near(feet with { Y = 1.719f }, crown);
+        Near(Vector3.Normalize(toUser), Vector3.Normalize(InRoom(new(0, -3.2f, -1)) - feet));
+    }
+
+    [Fact]
+    public void GesturesScaleTurnAndMoveTheBodyAndLeaveTheOrbitAlone()
+    {
+        Place();
+        var (feet, pose, point) = (InRoom(new(0, -3.2f, 0)), Orbit.Pose, Middle + new Vector2(0, -150));
+        Controls.OnPinchZoom.Raise(Middle, -100);
+        Assert.Equal((0.1f, -0.95f), (Share(Mode.GetScale().X), Share(Mode.GetManualScale())));
+        Assert.Equal(0.0125f, Mode.GetNearClipPlane(), tolerance: 1e-5f);
+        Controls.OnPinchZoom.Raise(Middle, 100);
+        Assert.Equal(2, Share(Mode.GetScale().X));
+
+        // The front goes with the finger.
+        Drag(MouseButton.Left, point, 60);
+        Assert.True(Orbit.MainCamera.WorldToScreen(new(0, -3.2f, -1)).X > Middle.X + 5);
+        Near(feet, InRoom(new(0, -3.2f, 0)));
+
+        Drag(MouseButton.Right, point, 100);
+        Assert.InRange(Orbit.MainCamera.WorldToScreen(new(0, -3.2f, 0)).X - Middle.X, 70, 140);
+        Assert.Equal(pose, Orbit.Pose);
+
+        Vector3 moved = Mode.GetPosition();
+        Mode.Reposition();
+        Drag(MouseButton.Right, point, 100);
+        Assert.Equal(moved, Mode.GetPosition());
+    }
+
+    [Fact]
+    public void SwitchingOffPutsEverythingBack()
+    {
+        StartOn();
+        Assert.True(guiMenu.Required.OpenQuickview(ViewLoader.Required.viewsByID.Values.First(view => view.System == "cadaver").id));
+        Seconds(2);
+        static object State() =>
+            (Orbit.Object.WorldMatrix, Orbit.MainCamera.FieldOfView, Orbit.MainCamera.NearClip, Orbit.MainCamera.FarClip,
+            Orbit.MainCamera.LensShift, Orbit.MainCamera.LensZoom, Orbit.MainCamera.CullingMask, Orbit.GlassBodyCamera.CullingMask,
+            TableObject.Required.Object.ActiveSelf, Renderer.All.Count, Leaves.Min(leaf => leaf.Get<Renderer>()!.Brightness),
+            Host.TargetFrameRate, TimelineLinkFunctions.Capture().ToString());
+        object before = State();
+
+        Place(start: false);
+        room.Light = 0;
+        Drag(MouseButton.Left, Middle, 80);
+        Seconds(1.1f);
+        Assert.False(TableObject.Required.Object.ActiveSelf);
+        Assert.Equal(InRoom(new(0, 3, 0)).Y, InRoom(new(0, -3, 0)).Y, tolerance: 0.1f);
+        Assert.All(Leaves, leaf => Assert.Equal(0.5f, leaf.Get<Renderer>()!.Brightness));
+
+        Use("AR Mode");
+        Seconds(0.6f);
+        Use("augmented_reality");
+        Seconds(1.5f);
+        Assert.Equal(before, State());
+        Assert.False(room.IsRunning);
+        Assert.Contains(Hits, hit => hit.StartsWith("Augmented Reality | AR Mode Off"));
+    }
+
+    [Fact]
+    public void AChangeOfSexWaitsBehindAHiddenBody()
+    {
+        Begin();
+        Gender.setGender(Gender.IsGenderMale() ? GenderController.Female : GenderController.Male);
+        Frames(2);
+        Assert.Equal(1 << ARShapes.ARLayer, Orbit.MainCamera.CullingMask);
+        Mode.TurnARModeOff();
+        Assert.Equal(guiMenu.Required.getLastCullingMask(), Orbit.MainCamera.CullingMask);
+    }
+
+    [Fact]
+    public void WithoutASurfaceAdviceComesButNotWhileTheOptionsAreOpen()
+    {
+        Begin();
+        static bool Advises() => PopupManager.Required.IsOpen(PopupID.ARPlaneDetection);
+        Use("AR Mode");
+        Seconds(11);
+        Assert.False(Advises());
+        Use("cancel");
+        Seconds(11);
+        Assert.True(Advises());
+
+        room.ShowFloor();
+        Seconds(1.5f);
+        Assert.True(!Advises() && ARScanningImage.instance == null && Mode.IsRepositionModeOn() && Mode.IsBodyInvisible());
+    }
+
+    [Fact]
+    public void AnArrowOpensItsViewWhereItStoodAndOnlyTheFirstExplainsTheGestures()
+    {
+        Place();
+        foreach (var (i, arrow) in Mode.Arrows.Values.Take(2).ToArray().Index())
+        {
+            Vector3 spot = arrow.Object.LocalPosition;
+            Click(arrow.OnScreen.AsVector2());
+            Seconds(2);
+            Assert.Equal((arrow.labActivityName, arrow.labActivityName), (ViewLoader.Required.quickviewsID, Mode.currentLabActivity));
+            Assert.False(arrow.Alive() || Mode.IsBodyInvisible() || World.Find("CullingCube(Clone)") != null);
+            Vector3 foot = InRoom(Mode.GetTargetConfig().GetBottomCenter());
+            Assert.Equal((0, 0.1f), (MathF.Round(foot.Y, 3), MathF.Round(Vector3.Distance(foot, spot), 3)));
+            Assert.Equal(i == 0, PopupManager.Required.IsOpen(PopupID.ARAdjustModel));
+            PopupManager.Required.CloseAll();
+            Seconds(0.6f);
+        }
+        Mode.OpenLabActivity("no_such_view", default);
+        Assert.Contains("no_such_view", Assert.Single(Complaints));
+    }
+
+    [Fact]
+    public void ACloseUpGetsATableSizeNotesHoldThePictureAndATourEndsIt()
+    {
+        Place();
+        guiMenu.Required.ConvertAndRunCustomView(new("Eye", "{0|1|c|0|0|0|0|0|40}", 0, "", "eye"));
+        Seconds(1.5f);
+        Bounds eye = VisibilityFunctions.BoundsOf(ExtraScenes.Required.Root!).Transformed(Mode.BodyPose);
+        Assert.Equal(0, eye.Min.Y, tolerance: 0.001f);
+        Assert.InRange(eye.Size.Y, 0.15f, 0.46f);
+
+        var notes = new PretendMode { Rank = ModeRank.Overlay, Traits = ModeTraits.Annotates }.Enter();
+        Frames(2);
+        var held = Orbit.Object.WorldMatrix;
+        room.Device = PretendedRoom.Held with { Position = default };
+        Frames(2);
+        Assert.Equal((held, false), (Orbit.Object.WorldMatrix, room.IsRunning));
+        notes.Leave(replay: true);
+        Frames(2);
+        Assert.NotEqual(held, Orbit.Object.WorldMatrix);
+
+        ModelTourManager.Required.OpenTour("tour_heartbeat");
+        Seconds(0.5f);
+        Assert.False(ARModeController.IsARModeOn() || Shows("AR Mode") || Orbit.IsHeld);
+    }
+
+    [Fact]
+    public void ALinkCannotShrinkTheRoomToNothing()
+    {
+        Place();
+        Open(View + "{0||arconfig|0|0|0|0|0|0|0}");
+        Assert.Equal(ARPlacement.LifeSize, Mode.GetScale().X);
+        Assert.True(float.IsFinite(Orbit.Object.Position.Length()));
+    }
+
+    [Fact]
+    public void TheListOfSessionsMakesOnlyTheRowsInViewAndEachAddressOnce()
+    {
+        StartOn();
+        var screen = Templates.Instantiate(ARSharedSessionSearchScreen.Path, ARButton.Required.Object)!.Get<ARSharedSessionSearchScreen>()!;
+        screen.Open();
+        screen.PopulateResults(Enumerable.Range(0, 100).Select(i => $"device {i / 2}"));
+        Seconds(0.6f);
+        Assert.Equal(50, screen.Results.Count);
+        Assert.True(Shows("device 1") && screen.Results.Rows.Count < 20);
+    }
+
+    private static float Share(float scale) => MathF.Round(scale / ARPlacement.LifeSize, 3);
+
+    private static Vector3 InRoom(Vector3 point) => Mode.arRoot!.ToLocalPoint(point);
+
+    private static void Near(Vector3 expected, Vector3 actual) => Assert.InRange(Vector3.Distance(expected, actual), 0, 0.002f);
+
+    private static void Open(string script)
+    {
+        guiMenu.Required.ConvertAndRunCustomView(new("View", script, 0, "", ""));
+        Seconds(1.5f);
+    }
+
+    private static void Drag(MouseButton button, Vector2 from, float right)
+    {
+        Seconds(0.4f);
+        Send(new MouseMoveEvent(from), new MouseButtonEvent(button, true));
+        for (int step = 1; step <= 10; step++) Send(new MouseMoveEvent(from + new Vector2(right * step / 10, 0)));
+        Send(new MouseButtonEvent(button, false));
+    }
+
+    private void Begin(bool start = true)
+    {
+        if (start) StartOn();
+        room = PretendedRoom.Enter();
+        Use("AR Mode");
+        Until(ARModeController.IsARModeOn);
+    }
+
+    private void Place(bool start = true)
+    {
+        Begin(start);
+        room.ShowFloor();
+        Seconds(1.2f);
+        Click(Middle);
+        Seconds(1);
+        Assert.True(Mode.HasBodyBeenPlaced());
+    }
+}
