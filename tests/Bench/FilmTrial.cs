@@ -23,7 +23,7 @@ internal static class FilmTrial
 
         // The pause lets the decoder work ahead, as it does between the frames of a real run.
         double film = Median(session, _ => Thread.Sleep(TimeSpan.FromSeconds(FilmFrame)));
-        Report.Line("a frame of a playing film", film / skeleton, "of the skeleton", most: 1);
+        Report.Line("a playing film against the skeleton", film / skeleton, "times", most: 1);
 
         var video = player.Get<Engine.Video.VideoPlayer>()!;
         long start = Stopwatch.GetTimestamp();

@@ -17,8 +17,8 @@ internal sealed class Fracture : IDrawing
         float shaped = Ease(t.Between("shape: Bone-eating", "whole: as strong"));
         var state = new Healing(
             Gap: t.After("break: breaks", 0.22f), Size: t.After("bleed: Blood", 3.4f) * (1 - 0.97f * shaped),
-                Soft: t.After("soft: cartilage", 3.4f, -1),
-            Hard: Ease(t.Between("hard: bone", "shape")), Shaped: shaped, Bled: t.After("break: tear", 1.2f));
+                Soft: t.Between("soft: three", "soft: holds"),
+            Hard: t.Between("hard: spongy", "hard: the break"), Shaped: shaped, Bled: t.After("break: tear", 1.2f));
         float near = t.During("clean", "shape", 2.5f);
         brush.Apart(() =>
         {
@@ -116,11 +116,11 @@ internal sealed class Fracture : IDrawing
         if (share == 0) return;
         Vector2[] Side(int side) =>
         [
-            .. Graph(0, 700, y => Middle + 0.2f * (y - Axis) + side * (Mix(300, -40, share) + 26 * Noise(y / 30, seed + side)))
+            .. Graph(0, 700, y => Middle + 0.2f * (y - Axis) + side * (Mix(235, -30, share) + 26 * Noise(y / 30, seed + side)))
             .Moved(point => At(point.Y, point.X)),
             At(Middle + side * 500, 700), At(Middle + side * 500, 0),
         ];
-        brush.Within([Side(-1), Side(1)], draw);
+        brush.Faded(Ease(share, 0, 0.1f), () => brush.Within([Side(-1), Side(1)], draw));
     }
 
     private static void DrawVessels(Brush brush, Moment t, Healing state)
@@ -139,14 +139,14 @@ internal sealed class Fracture : IDrawing
                 Vector2[] shoot = [stem[u], stem[u] + length / 2 * Toward(heading + 0.3f), stem[u] + length * Toward(heading)];
                 if (length > 1) tree.Add(shoot.Curved().Thick(2.6f, 1.2f));
             }
-            brush.Fill(tree, Tissue.Artery.Paler(0.15f), 3, shown, shadow: 1.5f);
+            brush.Fill(tree, Tissue.Artery.Paler(0.55f - 0.4f * state.Soft), 3, shown, shadow: 1.5f);
         }
     }
 
     /// <summary>An osteoclast eats its way along the surface, and osteoblasts lay new bone behind it.</summary>
     private static void DrawRemodelling(Brush brush, Moment t)
     {
-        float front = -30 + 22 * t.Since("shape: Bone-eating"), building = t.After("shape: others", 1);
+        float front = -50 + 18 * t.Since("shape: Bone-eating"), building = t.After("shape: others", 1);
         float Surface(float x) => 6 + 56 * Ease(x, front + 60, front - 10) + 3 * Noise(x / 14);
         float Fresh(float x) => Surface(x) - 30 * building * Ease(x, front - 50, front - 170);
         brush.Wash(Circle(default, 180), Tissue.Membrane.Paler(0.4f).Lit);

@@ -22,13 +22,14 @@ internal sealed class Heartburn : IDrawing
         float Pit(float x) => Mix(Top + 10, Base, worn * Bump(x, Sore, 330));
         brush.Fill([.. Graph(1400, reach, x => Min(Pit(x) + 14, 10 + 10 * Sin(x / 90 + t.Now * 1.5f) + 260 * Ease(x, reach + 300, reach))),
             .. Graph(reach, 1400, x => Pit(x) + 14)], Stomach.Acid.Paler(0.3f), 30);
+        brush.Wash(Band(Sore - 460, Sore + 460, _ => Top, x => Top + 170 * loosened * Bump(x, Sore, 460)), Stomach.Acid.Lit, loosened, 8);
         DrawCells(brush, t, loosened, inflamed, worn);
         DrawBelow(brush, t, inflamed);
         for (int i = 0; i < 70; i++)
         {
             float u = Wrap(t.Now * 0.13f + Dice(i, 1)), x = Mix(-20, 1300, Wrap(i * 0.618f)),
                 deepest = Max(Pit(x) - 6, Top + 150 * loosened * Bump(x, Sore, 420));
-            brush.Ball(At(x, Mix(40, deepest, u)) + 8 * Drift(i, t.Now), 5.5f, Stomach.Acid.Darker(0.3f),
+            brush.Ball(At(x, Mix(40, deepest, u)) + 8 * Drift(i, t.Now), 5.5f, Stomach.Acid.Darker(0.6f),
                 Visit(u) * Ease(x, reach + 150, reach + 350));
         }
     }
@@ -48,8 +49,9 @@ internal sealed class Heartburn : IDrawing
                 float x = (i + row % 2 / 2f) * width - 60, exposed = Bump(x, Sore, 330),
                     lost = Ease(worn * exposed * 1.25f - depth, 0.02f, 0.4f);
                 float loose = loosened * Bump(x, Sore, 460) * (1 - 0.6f * depth);
-                Vector2 place = At(x, Mix(Top, Floor(x), share)) + lost * At(Dice(i, row, -120, -20), -150),
-                    size = At(width / 2 - 1 - 4 * loose, height - 2.5f * loose);
+                Vector2 place =
+                    At(x, Mix(Top, Floor(x), share)) + lost * (At(Dice(i, row, -120, -20), -150) + 22 * Drift(i + 40 * row, t.Now * 0.5f)),
+                    size = At(width / 2 - 1 - 6 * loose, height - 4 * loose);
                 Tissue cell =
                     Tissue.Mucosa.Paler(0.5f - 0.4f * depth).Smooth.Toward(Tissue.Inflamed, 0.55f * inflamed * Bump(x, Sore, 620));
                 float turn = lost * Dice(i, row + 9, -1.2f, 1.2f), shown = Ease(lost, 1, 0.6f);

@@ -33,6 +33,9 @@ internal sealed class Swallow : IDrawing
         brush.Fill(Roof.Strip(_ => 1, u => 1 + gulp.Thickness(u), gulp.Food - Gulp.Reach, Min(1, gulp.Food + Gulp.Reach)), Stomach.Food, 20,
             Ease(gulp.Food, 1.1f, 1));
         DrawBreath(brush, t, Max(1 - t.After("tongue: pushes"), t.After("squeeze: Then", 1, 0.6f)));
+        float path = t.During("cross: its path", "tongue");
+        brush.Arrow(Points("576,274 630,316 672,390 706,470 720,590"), path, t.After("cross: its path", 1.4f));
+        brush.Point(At(686, 424), 50, t.During("cross: the air", "tongue"));
         brush.Point(At(680, 246), 52, t.During("palate: rises", "larynx"));
         brush.Point(At(654, 446), 62, t.During("larynx: epiglottis", "squeeze"));
         float lifting = t.During("larynx: lifts", "larynx: epiglottis");

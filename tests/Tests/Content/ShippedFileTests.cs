@@ -60,8 +60,12 @@ public class ShippedFileTests : ProgramTest
             Assert.True(loaded != null, path);
             if (path.EndsWith("_zh-Hans") || (path.EndsWith("_en") && file.EndsWith(".txt")))
                 Assert.All(LocalizationManager.supportedLanguages, language =>
-                    Assert.True(Resources.Exists(path[..(path.LastIndexOf('_') + 1)] + language), path));
+                    Assert.True(Resources.Exists(InLanguage(path, language)), path));
         }
         Assert.Empty(Complaints);
     }
+
+    /// <summary>Subtitles also have a folder for each language.</summary>
+    private static string InLanguage(string path, string language) =>
+        path[..(path.LastIndexOf('_') + 1)].Replace("/zh-Hans/", $"/{language}/") + language;
 }
