@@ -22,10 +22,13 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
     {
         var pixels = Enclosing(damage);
         damage = new(pixels.X, pixels.Y, pixels.Width, pixels.Height);
-        device.Clear(Color.Clear, pixels);
 
-        // Nothing shows of what lies under a film.
-        int first = Math.Max(0, quads.FindLastIndex(quad => quad.Hides(damage)));
+        // Nothing shows of what lies under a film or a page, and a plain page is cheaper to clear with than to draw.
+        int cover = quads.FindLastIndex(quad => quad.Hides(damage));
+        bool isPlain = cover >= 0 && quads[cover].Source == null && quads[cover].Fill == quads[cover].FillEnd;
+        var ground = isPlain ? quads[cover].Fill : Vector4.Zero;
+        device.Clear(new Color(ground.X, ground.Y, ground.Z, ground.W), pixels);
+        int first = isPlain ? cover + 1 : Math.Max(0, cover);
         foreach (var quad in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(quads)[first..])
         {
             if (quad.Bounds.Intersect(damage).IsEmpty) continue;

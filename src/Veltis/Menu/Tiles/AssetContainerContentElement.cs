@@ -15,7 +15,7 @@ public class AssetContainerContentElement : UiComponent
     private readonly Tween fade;
     private Func<Picture?>? loadPicture;
     private bool lacksPicture, m_initialized;
-    private UiComponent? badge;
+    private UiComponent? badge, blank;
 
     public AssetContainerContentElement() => fade = new(this, () => image.Alpha, alpha => image.Alpha = alpha);
 
@@ -83,9 +83,9 @@ public class AssetContainerContentElement : UiComponent
         button = ground.Object.Add(new Button { Target = ground, Tints = StateTints.None });
         plate = ground.AddFill("Plate", "tile_plate").Stretch(new(Inset, Inset, Inset, CaptionHeight)).Rounded(Metrics.Radius - 4)
             .Passive();
-        plate.AddIcon("picture", "tile_blank", Metrics.LargeIcon);
-        image = plate.AddImage("Picture").Stretch().Rounded(plate.Radius).Passive().Set(it => it.Fit = ImageFit.Cover);
-        plate.AddFill("Edge", "clear").Stretch().Rounded(plate.Radius).Outlined("tile_edge").Passive();
+        blank = plate.Outlined("tile_edge").AddIcon("picture", "tile_blank", Metrics.LargeIcon);
+        image = plate.AddChild<PemrodImageCS>("Picture").Stretch().Rounded(plate.Radius).Outlined("tile_edge").Passive()
+            .Set(it => (it.Fit, it.FillsWhenEmpty) = (ImageFit.Cover, false));
         title = ground.AddWords("Title", TextStyle.Body with { Size = TitleSize }).Verbatim().ShrinksTo(LeastTitleSize)
             .Dock(Align.Bottom, CaptionHeight - Space.XS - 2, new(Inset + 2, 0, Inset, 0)).Set(it => it.Overflow = TextOverflow.Ellipsis);
     }
@@ -96,8 +96,9 @@ public class AssetContainerContentElement : UiComponent
         if (!lacksPicture || !TilePictures.TakeTurn()) return;
         lacksPicture = false;
         image.Picture = loadPicture?.Invoke();
+        ShowCard(true);
         fade.Jump(0);
-        fade.To(1, FadeSeconds);
+        fade.To(1, FadeSeconds, () => ShowCard(image.Picture == null));
     }
 
     protected override void OnDisabled()
@@ -105,6 +106,13 @@ public class AssetContainerContentElement : UiComponent
         base.OnDisabled();
         if (loadPicture == null) return;
         (image.Picture, lacksPicture) = (null, true);
+        ShowCard(true);
+    }
+
+    /// <summary>Not below a picture that covers it: without a graphics card, every layer slows the scrolling.</summary>
+    private void ShowCard(bool shown)
+    {
+        if (blank != null) blank.Enabled = plate.Enabled = shown;
     }
 }
 

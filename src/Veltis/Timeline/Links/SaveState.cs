@@ -75,7 +75,7 @@ public sealed class SaveState
     // One list serves both ways, so that no field can be written and not read.
     private void Exchange(bool writes)
     {
-        void Text(string key, ref string value, string absent = "")
+        void Words(string key, ref string value, string absent = "")
         {
             if (writes) Preferences.SetString(key, value);
             else value = Preferences.GetString(key, absent);
@@ -92,35 +92,35 @@ public sealed class SaveState
         List<string> Texts(string key, List<string> texts, int count) => [.. Enumerable.Range(0, count).Select(place =>
         {
             string text = texts.ElementAtOrDefault(place) ?? "";
-            Text(key + place, ref text);
+            Words(key + place, ref text);
             return text;
         })];
 
-        Text(Constants.SavedMenuStatePlayerPref, ref menuState, DefaultMenuState);
+        Words(Constants.SavedMenuStatePlayerPref, ref menuState, DefaultMenuState);
         if (writes) Preferences.SetFloat(Constants.SavedScrollPositionPlayerPref, scrollPosition);
         scrollPosition = Preferences.GetFloat(Constants.SavedScrollPositionPlayerPref, 1) is float share and >= 0 and <= 1 ? share : 1;
         openContainers = [.. Enumerable.Range(0, Count("savedState_containerCount", openContainers.Count))
             .Select(place => Number("savedState_container_" + place, openContainers.ElementAtOrDefault(place) ? 1 : 0) == 1)];
-        Text("savedState_searchTerm", ref searchTerm);
-        Text("savedState_quiz_system", ref quizSystem);
-        Text("savedState_quiz_ID", ref quizID);
-        Text(Constants.SavedViewTimelinePlayerPref, ref viewTimeline);
-        Text(Constants.SavedViewTypePlayerPref, ref viewType);
+        Words("savedState_searchTerm", ref searchTerm);
+        Words("savedState_quiz_system", ref quizSystem);
+        Words("savedState_quiz_ID", ref quizID);
+        Words(Constants.SavedViewTimelinePlayerPref, ref viewTimeline);
+        Words(Constants.SavedViewTypePlayerPref, ref viewType);
         stopIndex = Number(Constants.SavedStopIndexPlayerPref, stopIndex);
-        Text(Constants.SavedContentJSONPlayerPref, ref contentJSON);
-        Text("savedState_content_settings", ref contentSettings);
-        Text("savedState_view_gender", ref gender);
-        Text("savedState_view_scene", ref scene);
-        Text("savedState_view_muscleIAPMode", ref muscleIAPMode);
-        Text("savedState_view_muscleExitTimeline", ref muscleExitTimeline);
-        Text("savedState_view_muscleExitGender", ref muscleExitGender);
-        Text("savedState_view_muscleExitScene", ref muscleExitScene);
-        Text("savedState_view_lastIAPObjectID", ref lastIAPObjectID);
-        Text("savedState_view_lastIAPString", ref lastIAPString);
-        Text("savedState_view_lastPinName", ref lastPinName);
-        Text("savedState_view_xsectionSlice", ref xsectionSlice);
+        Words(Constants.SavedContentJSONPlayerPref, ref contentJSON);
+        Words("savedState_content_settings", ref contentSettings);
+        Words("savedState_view_gender", ref gender);
+        Words("savedState_view_scene", ref scene);
+        Words("savedState_view_muscleIAPMode", ref muscleIAPMode);
+        Words("savedState_view_muscleExitTimeline", ref muscleExitTimeline);
+        Words("savedState_view_muscleExitGender", ref muscleExitGender);
+        Words("savedState_view_muscleExitScene", ref muscleExitScene);
+        Words("savedState_view_lastIAPObjectID", ref lastIAPObjectID);
+        Words("savedState_view_lastIAPString", ref lastIAPString);
+        Words("savedState_view_lastPinName", ref lastPinName);
+        Words("savedState_view_xsectionSlice", ref xsectionSlice);
         xsectionFlip = Number("savedState_view_xsectionFlip", xsectionFlip ? 1 : 0) == 1;
-        Text("savedState_tour_name", ref tourName);
+        Words("savedState_tour_name", ref tourName);
         tourStep = Number("savedState_tour_step", tourStep);
         int steps = Count("savedState_tour_screens", timelineList.Count);
         timelineList = Texts("savedState_tour_timeline_", timelineList, steps);
