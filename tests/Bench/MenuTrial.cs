@@ -7,7 +7,7 @@ internal static class MenuTrial
 {
     private const int Frames = 120, FramesToRest = 90;
     private const float UnitsPerFrame = 30;
-    private const string Skeleton = "{0|0|c|0|0|0|0|0|60}{0||e|~000755}";
+    private const string Skeleton = SystemLoader.FirstView;
 
     private static readonly string[] Words = ["heart", "kidney", "skull", "asthma", "femur", "xyz"];
 

@@ -10,8 +10,10 @@ public sealed class SystemLoader : Singleton<SystemLoader>
     /// <summary>Holds the place in the scene list of the body that is wanted; -1 for none.</summary>
     public const string RequestKey = "_load_content";
 
+    /// <summary>The whole skeleton, from the front.</summary>
+    public const string FirstView = "{0|0|c|0|0|0|0|0|60}{0||e|~000755}";
+
     private const string SpinnerKey = "_qx_showSpinner";
-    private const string FirstView = "{0|0|c|0|0|0|0|0|60}{0||e|~000755}";
 
     private static readonly SceneItem[] sceneList = [new("full_body", 3)];
 

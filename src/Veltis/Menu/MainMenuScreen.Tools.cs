@@ -5,6 +5,20 @@ public sealed partial class MainMenuScreen
 {
     private AnimatedButton? refreshButton;
     private TaskHandle? spin;
+    private Launch? wholeBodyLaunch;
+
+    /// <summary>Something was opened since the whole body, so the way back and the way to the body are two.</summary>
+    private bool HidesOtherContent => ContentLauncher.Required.Last != wholeBodyLaunch
+        || guiMenu.Required.currExtraScene != "" || ContentModes.Has(ModeTraits.OwnView | ModeTraits.LiesOnTable);
+
+    /// <summary>The whole body: as the user left it, or from the skeleton when other content has taken its place.</summary>
+    public void BodyButton()
+    {
+        if (IsAnimating()) return;
+        if (!HidesOtherContent) MenuButton();
+        else guiMenu.Required.ConvertAndRunCustomView(
+            new("", SystemLoader.FirstView, -1, "", ""), report: () => wholeBodyLaunch = ContentLauncher.Required.Last);
+    }
 
     public void RefreshButton()
     {
@@ -23,7 +37,8 @@ public sealed partial class MainMenuScreen
     private void AddTools()
     {
         var menu = new BarTool("menu", "menu", MenuButton);
-        bottomBar.Add(MenuBarSlot.Menu, new("menu_to_body", "menu_body", MenuButton) { IsOffered = IsInFront }, ButtonStyle.Primary);
+        bottomBar.Add(MenuBarSlot.Menu, new("menu_to_body", "menu_body", BodyButton) { IsOffered = IsInFront }, ButtonStyle.Primary);
+        bottomBar.Add(MenuBarSlot.Menu, new("resume", "forward", MenuButton) { IsOffered = () => IsInFront() && HidesOtherContent });
         bottomBar.Add(MenuBarSlot.Search, new("search", "search", SearchButton) { IsOffered = IsInFront });
         if (UIBarManager.instance is not { } bar)
         {

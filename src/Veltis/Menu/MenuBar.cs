@@ -51,7 +51,8 @@ public sealed class MenuBar : UiComponent
         var button = tablet
             ? slots.AddButton(tool.TextID, tool.Press, style ?? ButtonStyle.Quiet, tool.Icon)
             : slots.AddToolButton(tool.Icon, tool.TextID, tool.Press, style, captionSize: 20).GrowWide()
-                .With((LinearGroup column) => column.Padding = (Space.XS, 0));
+                .With((LinearGroup column) => column.Padding = (2, 0));
+        if (!tablet) ((Label)button.text!).ShrinksTo(16);
         if (tablet && style == null)
         {
             button.text!.Get<UITextCS>()!.Set(text => text.useSemiBold = false).LoadFont();

@@ -32,6 +32,31 @@ public sealed class MainMenuTests : MenuTest
         Assert.Empty(Complaints);
     }
 
+    [Theory]
+    [InlineData("laptop")]
+    [InlineData("small phone")]
+    public void TheWayToTheBodyKeepsTheUsersWorkAndIsAnotherThanTheWayBackToContent(string screen)
+    {
+        StartOn(screen);
+        Tap(TibiaLeft);
+        Use("menu");
+        Assert.False(Shows("resume"));
+        Use("menu_to_body");
+        Assert.Equal(Structure(TibiaLeft), Selecting.LastSelectedObject);
+
+        guiMenu.Required.OpenQuickview("view_kidney_section_close_up");
+        Seconds(1);
+        Use("menu", "resume");
+        Assert.Equal(("kidney_section", false), (guiMenu.Required.currExtraScene, Main.IsOpen()));
+        Use("menu");
+        Assert.Empty(LayoutWalk.Faults(() => Main.bottomBar));
+        Use("menu_to_body");
+        Assert.Equal("", guiMenu.Required.currExtraScene);
+        Assert.Equal(SystemAndRegionManager.On, SystemAndRegionManager.Required.GetSystemStatus("skeletal", "full_body"));
+        Use("menu");
+        Assert.False(Shows("resume"));
+    }
+
     [Fact]
     public void ATileDoesNothingWhileTheMenuSlides()
     {
@@ -109,7 +134,7 @@ public sealed class MainMenuTests : MenuTest
         ContentLauncher.Required.Open(new(() => Main.LastAssetIsAnimation = true) { OverMenu = true });
         Seconds(0.6f);
         Assert.True(Main.IsMainMenuOpen);
-        Main.MenuButton();
+        Use("resume");
         Assert.Equal((1, true), (reloads, Main.IsMainMenuOpen));
 
         Use("2. Heart from the front");

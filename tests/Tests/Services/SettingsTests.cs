@@ -52,7 +52,12 @@ public sealed class SettingsTests : ServicesTest
             else AssetFactory.GetContent(sample)!.OnClick();
             Seconds(2.5f);
             string[] german = UiFinder.VisibleTexts();
+
+            // A film covers the settings, so it is closed for the change and taken up again.
+            bool isFilm = MainMenuScreen.Required.LastAssetIsAnimation;
+            if (isFilm) ContentModes.LeaveOthers();
             LocalizationManager.Required.ChangeLanguage("ja");
+            if (isFilm) MainMenuScreen.Required.reloadLastAnimation.Raise();
             Seconds(1);
             string[] latin = [.. StructureManager.structureList.Values.Select(record => record.fields.latinName), "Veltis"];
             left.AddRange(UiFinder.VisibleTexts().Intersect(german).Except(latin).Where(text => text.Count(char.IsLower) > 3)

@@ -26,8 +26,7 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
         // Nothing shows of what lies under a film or a page, and a plain page is cheaper to clear with than to draw.
         int cover = quads.FindLastIndex(quad => quad.Hides(damage));
         bool isPlain = cover >= 0 && quads[cover].Source == null && quads[cover].Fill == quads[cover].FillEnd;
-        var ground = isPlain ? quads[cover].Fill : Vector4.Zero;
-        device.Clear(new Color(ground.X, ground.Y, ground.Z, ground.W), pixels);
+        device.Clear(isPlain ? new Color(quads[cover].Fill) : Color.Clear, pixels);
         int first = isPlain ? cover + 1 : Math.Max(0, cover);
         foreach (var quad in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(quads)[first..])
         {

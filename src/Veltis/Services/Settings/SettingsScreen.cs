@@ -22,7 +22,7 @@ public sealed partial class SettingsScreen : SlidingCard<SettingsScreen>
     private static string SessionChoice =>
         Array.Find(SessionChoices, choice => Preferences.GetInt(choice.Key, choice.Default) == 1).ID ?? "new";
 
-    public static bool AreClosedCaptionsOn() => IsSet(LocalizationManager.ClosedCaptionsKey);
+    public static bool AreClosedCaptionsOn() => LocalizationManager.ClosedCaptions;
 
     /// <param name="color">"White", "Grey" or "Black".</param>
     public static void BackgroundColorToggle(string color)
