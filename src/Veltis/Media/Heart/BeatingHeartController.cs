@@ -178,11 +178,7 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         tour.Closed.Add(this, ExitAndCleanUp);
 
         // A stop that cannot be shown leaves no heart to control.
-        ExtraScenes.Required.Unloaded.Add(this, () =>
-        {
-            HideUI();
-            Dial.Configure(stop: null, m_playableSceneController = null);
-        });
+        ExtraScenes.Required.Unloaded.Add(this, HideUI);
         FollowScreen();
     }
 

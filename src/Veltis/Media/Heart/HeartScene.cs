@@ -26,9 +26,9 @@ public sealed class HeartScene
 
     public Motion Beat { get; }
     public SoundPlayer Voice { get; }
-    public MaterialFade[] Blood { get; }
-    public MaterialFade[] Conduction { get; }
-    public MaterialFadeData[] Arrows { get; }
+    public MaterialFade[] Blood { get; private set; }
+    public MaterialFade[] Conduction { get; private set; }
+    public MaterialFadeData[] Arrows { get; private set; }
 
     /// <summary>The glow that runs over the muscle, which goes on and off with the conduction system.</summary>
     public List<AnimatedMaterial> MuscleGlows { get; } = [];
@@ -36,6 +36,13 @@ public sealed class HeartScene
     /// <summary>One beat's ECG in millivolts, at even steps; empty when its file is damaged.</summary>
     public static float[] LoadEcg() =>
         [.. Resources.LoadTable(Files + "_ecg", "millivolts")?.Rows.Select(row => Number(row["millivolts"])) ?? []];
+
+    /// <summary>Whoever still refers to the player must not keep the meshes in memory.</summary>
+    public void LetGo()
+    {
+        (Blood, Conduction, Arrows) = ([], [], []);
+        MuscleGlows.Clear();
+    }
 
     private static float Number(string text) => ((Json)text).Float;
 

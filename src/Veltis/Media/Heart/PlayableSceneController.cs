@@ -156,11 +156,7 @@ public sealed partial class PlayableSceneController(HeartScene scene) : Animatio
         base.Wake();
     }
 
-    // Its poses are large, and must not outlast the scene.
-    protected override void Removed()
-    {
-        if (current == this) current = null;
-    }
+    protected override void Removed() => scene.LetGo();
 
     // Nothing happens before a stop is handed in.
     protected override void Begin() { }
