@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Authoring.Views;
 
-/// <summary>The last stage: the program itself draws the thumbnails and illustrations that other steps have ordered.</summary>
+/// <summary>A step that works the pictures into others. The program must be able to start without its results.</summary>
+public interface IPhotoUser : IBuildStep;
+
+/// <summary>The last stage but one: the program itself draws the thumbnails and illustrations that other steps have ordered.</summary>
 public sealed class PhotoStep(string program) : IBuildStep
 {
     private const string Option = "--photograph";
@@ -22,7 +25,7 @@ public sealed class PhotoStep(string program) : IBuildStep
     public IEnumerable<string> Inputs => Looks;
 
     /// <summary>The program can't start before all that it reads is there.</summary>
-    public bool Needs(IBuildStep other) => true;
+    public bool Needs(IBuildStep other) => other is not IPhotoUser;
 
     public void Run(BuildContext build)
     {
