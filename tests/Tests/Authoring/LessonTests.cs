@@ -3,6 +3,7 @@ using Authoring;
 using Authoring.Lessons;
 using Authoring.Models;
 using Authoring.Records;
+using Authoring.Slideshows;
 using Authoring.Texts;
 using Authoring.Views;
 
@@ -13,6 +14,7 @@ public class LessonTests : RoadTest
 {
     private const string Tour = "[tour t]\nin: renal/urinary_tract\nshow: Kidney\nen: T\n", Stop = "[stop s]\nen: S | Story.\n";
     private const string Quiz = "[quiz q]\nin: renal/urinary_tract\nshow: Kidney\nen: Q\n[question 1]\n";
+    private const string Slide = "[slideshow s]\nin: renal/urinary_tract\nthumbnail: a 0,0,9\nen: S\n[slide a]\nen: A | Caption. | One\n";
 
     private static readonly string RealContent = Path.Combine(ProjectRoot, "content");
 
@@ -105,6 +107,9 @@ public class LessonTests : RoadTest
     [InlineData(
         "quizzes/q.txt", Quiz + "en: Why? | Yes | No\nde: Warum? | Ja | Nein | Doch", "q.txt:7: \"de:\" has another number of answers")]
     [InlineData("quizzes/q.txt", Quiz + "en: Why? | Yes | No | Yes", "q.txt:6: \"en:\" has the same answer twice")]
+    [InlineData("slideshows/s.txt", Slide + "label: beside 1,2", "s.txt:7: \"label:\" needs \"side x,y")]
+    [InlineData("slideshows/s.txt", Slide, "s.txt:6: \"en:\" has 1 labels, not 0")]
+    [InlineData("slideshows/s.txt", Slide + "label: left 1,2 to 3,4", "s.txt:5: [slide a] needs the drawing")]
     [InlineData("views/kidneys.txt", "[view v]\nshow: Kidney\nen: V", "kidneys.txt:1: [view v] must stand in a file named after")]
     [InlineData("units/nervous.txt", "[bucket explore]\nen: B", "nervous.txt:1: [bucket explore] is a bucket of this unit already")]
     public void AFaultNamesItsFileAndLine(string file, string text, string message)
@@ -115,17 +120,17 @@ public class LessonTests : RoadTest
 
     [Fact]
     public void EveryAuthoredLessonHasAllLanguages() => Assert.Empty(
-        from folder in new[] { "units", "views", "tours", "quizzes" }
+        from folder in new[] { "units", "views", "tours", "quizzes", "slideshows" }
         from block in Block.Read(new BuildContext(RealContent, Scratch, Scratch).Files(folder, "*.txt"))
         from language in Language.All
-        where block[language.Code] == ""
+        where block[language.Code] == "" && (folder, block.Kind) != ("slideshows", "view")
         select $"{block.Where} lacks {language.Code}");
 
     private static string[] Each(Json entries, string field) => [.. entries.Items.Select(entry => entry["fields"][field].Text)];
 
     private IReadOnlyList<string> Build(params IBuildStep[] more) =>
         BuildWith([new RealBody(more.Length > 0), new UiTextEntries(), new UnitEntries(), new ViewEntries(), new TourEntries(),
-            new QuizEntries(), .. more]);
+            new QuizEntries(), new SlideshowEntries(), .. more]);
 
     /// <summary>Takes the body from the real build, and all else that the program needs to start if it is to draw.</summary>
     private sealed class RealBody(bool withProgramFiles) : ModelStep("none", "real"), IBuildStep

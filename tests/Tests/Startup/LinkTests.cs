@@ -12,6 +12,8 @@ public sealed class LinkTests : UserSessionTest
             Tours.OpenTour("tour_heart_in_the_chest", 2);
         },
         ["beating heart"] = OpenHeartAndSetIt,
+        ["slide"] = () => Slideshow.Required.OpenByID("slides_cirrhosis", 2),
+        ["saved slide"] = () => Slideshow.Required.OpenByID("slide_cirrhosis_detours"),
         ["saved stop"] = () =>
             Tours.LoadModelTour(ModelTour.Of(ModelTourLoader.Required.GetContentWithID("tour_atherosclerosis")!.Stops[3])),
         ["stop made of a saved view"] = () => Tours.LoadModelTour(ModelTour.Of(ModelTourStop.Showing(

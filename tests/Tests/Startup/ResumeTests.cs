@@ -13,6 +13,7 @@ public sealed class ResumeTests : UserSessionTest
         ["lab table"] = () => Open("view_cadaver_back"),
         ["tour"] = () => Tours.OpenTour("tour_atherosclerosis", 2),
         ["beating heart"] = OpenHeartAndSetIt,
+        ["slideshow"] = () => Slideshow.Required.OpenByID("slides_cirrhosis", 2),
         ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
         ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
         ["muscle action"] = () => MuscleActionsControl.Required.Open(MuscleActionsControl.Required.GetActionByName("action_jaw_closing")!),

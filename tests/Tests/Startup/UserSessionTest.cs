@@ -11,6 +11,7 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
         Menu.IsMainMenuOpen ? "menu" : "model",
         string.Join(' ', ContentModes.Active.Select(mode => $"{mode.GetType().Name} {(mode as IResumedMode)?.Place}")),
         Gender.getGender(), guiMenu.Required.currExtraScene, TimelineLinkFunctions.GenerateTimeline(),
+        Slideshow.Required.CurrentSlide?.Id,
         BeatingHeartController.instance is { IsActive: true } heart
             ? $"{heart.BPM} {heart.BloodOn} {heart.EKGOn} {(heart.IsPlaying ? -1 : heart.CurrentFrame)}"
             : "");
