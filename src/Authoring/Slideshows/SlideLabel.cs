@@ -29,7 +29,8 @@ internal sealed record SlideLabel(string Side, Vector2 Place, float Width, Vecto
         try
         {
             if (head is [var side, var place, .. { Length: <= 1 } width] && Sides.ContainsKey(side))
-                return new(side, Point(place), width is [] ? UsualWidth : Numbers.Single(width[0]), [.. words.Skip(head.Length + 1).Select(Point)]);
+                return new(side, Point(place), width is [] ? UsualWidth : Numbers.Single(width[0]),
+                    [.. words.Skip(head.Length + 1).Select(Point)]);
         }
         catch (FormatException)
         {

@@ -9,7 +9,8 @@ namespace Authoring.Slideshows;
 /// <summary>The slideshows: their entries, and for <see cref="SlidePictures"/> each drawing with the lines to its labels.</summary>
 public sealed class SlideshowEntries() : LessonEntries(Source)
 {
-    public const string Source = "slideshows", Drawings = "slides", ViewScheme = "view:", ViewFolder = "Contentful/illustrationSlideshows/views/";
+    public const string Source = "slideshows", Drawings = "slides", ViewScheme = "view:",
+        ViewFolder = "Contentful/illustrationSlideshows/views/";
 
     private const string Form = "title | caption | labels?";
 
@@ -27,7 +28,8 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
             .SelectMany(show => ReadSlideshow(show.Head, show.Members, views, lessons));
     }
 
-    private static IEnumerable<Entry> ReadSlideshow(Block block, List<Block> slideBlocks, Dictionary<string, Block> views, LessonContext lessons)
+    private static IEnumerable<Entry> ReadSlideshow(Block block, List<Block> slideBlocks,
+        Dictionary<string, Block> views, LessonContext lessons)
     {
         block.Expect("slideshow", ["thumbnail", .. Buckets.Settings]);
         Entry show = Titled(lessons.EntryOf(block, "illustrationSlideshow", "slides_" + block.Key), block);
@@ -71,9 +73,10 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
             block.Parts(language, Form)[2].Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) is var words
             && words.Length == labels.Length ? words : throw block.Text(language).Fault($"has {words.Length} labels, not {labels.Length}");
 
+        var texts = Language.All.ToDictionary(language => language, WordsIn);
         Entry illustration = Entries.Asset(slide.Id + ".jpg");
         Entry[] labelEntries = [.. labels.Select((label, index) => Entries.Named("illustrationLabel", $"{slide.Id}_label_{index + 1}")
-            .WithEach("text", language => WordsIn(language)[index]).With("data", label.Layout()))];
+            .WithEach("text", language => texts[language][index]).With("data", label.Layout()))];
         slide.WithEach("title", language => block.Parts(language, Form)[0]).WithEach("caption", language => block.Parts(language, Form)[1])
             .With("illustration", illustration.Link).With("labels", labelEntries.Links());
         return [slide, illustration, .. labelEntries];

@@ -10,8 +10,8 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
     protected static string Place => string.Join('\n',
         Menu.IsMainMenuOpen ? "menu" : "model",
         string.Join(' ', ContentModes.Active.Select(mode => $"{mode.GetType().Name} {(mode as IResumedMode)?.Place}")),
-        Gender.getGender(), guiMenu.Required.currExtraScene, TimelineLinkFunctions.GenerateTimeline(),
-        Slideshow.Required.CurrentSlide?.Id,
+        Gender.getGender(), guiMenu.Required.currExtraScene,
+            Slideshow.Required.CurrentSlide?.Id ?? TimelineLinkFunctions.GenerateTimeline(),
         BeatingHeartController.instance is { IsActive: true } heart
             ? $"{heart.BPM} {heart.BloodOn} {heart.EKGOn} {(heart.IsPlaying ? -1 : heart.CurrentFrame)}"
             : "");

@@ -8,7 +8,8 @@ public sealed class IllustrationContent(string s, string i, ContentfulContent? d
 
     public override TileBadge Badge => TileBadge.Slideshow;
 
-    private IllustrationSlideshow? Whole => data as IllustrationSlideshow ?? (data as IllustrationSlideData)?.Slideshow as IllustrationSlideshow;
+    private IllustrationSlideshow? Whole =>
+        data as IllustrationSlideshow ?? (data as IllustrationSlideData)?.Slideshow as IllustrationSlideshow;
 
     public override void OnClick()
     {

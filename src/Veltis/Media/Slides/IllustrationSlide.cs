@@ -136,7 +136,8 @@ public sealed class IllustrationSlide : UiComponent
         var style = new TextStyle(label.FontSize, isBold ? FontWeight.SemiBold : FontWeight.Regular, null, label.FontStyle is 2 or 3);
         var text = Image.AddWords(label.Text, style, label.Text).Colored(label.Color);
         (text.Anchor, text.LineSpacing) = ((TextAnchor)Math.Clamp(label.Alignment, 0, (int)TextAnchor.LowerRight), label.LineSpacing);
-        (text.Wrap, text.Overflow) = (label.HorizontalOverflow == 0, label.VerticalOverflow == 0 ? TextOverflow.Truncate : TextOverflow.Spill);
+        (text.Wrap, text.Overflow) =
+            (label.HorizontalOverflow == 0, label.VerticalOverflow == 0 ? TextOverflow.Truncate : TextOverflow.Spill);
         var rect = text.Rect;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (label.AnchorMin, label.AnchorMax, label.Pivot, default);
         (rect.AnchoredPosition, rect.Rotation, rect.LocalScale) = (label.AnchoredPosition, label.Rotation.Z, label.Scale.AsVector2());

@@ -109,7 +109,8 @@ public sealed partial class Slideshow
 
     private AnimatedButton AddPageButton(string name, string icon, int direction)
     {
-        var button = bottomBar.AddIconButton(icon, () => TurnPage(direction, fromSwipe: false)).Sized(1.5f * Metrics.Touch, DotsBarHeight - 6);
+        var button = bottomBar.AddIconButton(icon, () => TurnPage(direction, fromSwipe: false))
+            .Sized(1.5f * Metrics.Touch, DotsBarHeight - 6);
         button.Object.Name = name;
         return button;
     }

@@ -92,7 +92,8 @@ public sealed partial class Slideshow : Singleton<Slideshow>, ISavedMode
         paging.Finish();
         int target = CurrentIndex + direction;
         if (!IsActive || direction == 0 || target < 0 || target >= views.Count) return;
-        PemrodAnalyticsWrapper.doEventHit(Category, "Slideshow: Advance Slide: " + title.Text, $"From Swipe: {fromSwipe}, direction: {direction}");
+        PemrodAnalyticsWrapper.doEventHit(Category, "Slideshow: Advance Slide: " + title.Text,
+            $"From Swipe: {fromSwipe}, direction: {direction}");
         CurrentView!.IsActive = false;
         BringIntoSight(views[targetIndex = target]);
         paging.To(1, Seconds, () => Display(target));
