@@ -62,6 +62,29 @@ public sealed class LibraryTabTests : LibraryTest
         }
     }
 
+    [Fact]
+    public void ASampleTourFollowsTheLanguageCannotBeRenamedAndStaysDeleted()
+    {
+        AddView("Mine");
+        Show("tours");
+        Assert.Equal(3, Tiles.Length);
+        string english = Tiles[0], id = ((ModelTourLibraryEntry)Library.entryList[0]).CreateModelTour()!.Id;
+        LocalizationManager.Required.ChangeLanguage("de");
+        Seconds(1);
+        Assert.NotEqual(english, Tiles[0]);
+        Assert.NotNull(Tile(0).image.Picture);
+        Tap("edit");
+        Assert.Null(UiFinder.Find("pencil"));
+        Tile(0).DeleteButton();
+        Seconds(1);
+        Tap("yes");
+
+        World.Reset();
+        Start();
+        Assert.Equal((2, 0), (Library.GetTourAssets().Count, Assert.Single(Own).creationOrder));
+        Assert.True(ModelTourManager.Required.OpenTour(id));
+    }
+
     [Theory]
     [InlineData("Notecards")]
     [InlineData("menu_to_body")]

@@ -17,6 +17,9 @@ public sealed class ResumeTests : UserSessionTest
         ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
         ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
         ["muscle action"] = () => MuscleActionsControl.Required.Open(MuscleActionsControl.Required.GetActionByName("action_jaw_closing")!),
+        ["muscle action"] = () => QueryParameters.CalledID("action_elbow_flexion"),
+        ["muscle"] = () =>
+            Open("view_spleen", then: () => MuscleDetailsManager.EnterMuscleView("bloodsupply", "400863", false, fromMuscleActions: false)),
         ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
         ["tour of plain views"] = () => new TourLibraryEntry("")
         {

@@ -6,12 +6,13 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
     protected static MainMenuScreen Menu => MainMenuScreen.Required;
     protected static ModelTourManager Tours => ModelTourManager.Required;
 
-    /// <summary>All that tells one place in the program from another, in no language.</summary>
+    /// <summary>All that tells one place in the program from another. From the third line on it is in no language.</summary>
     protected static string Place => string.Join('\n',
         Menu.IsMainMenuOpen ? "menu" : "model",
-        string.Join(' ', ContentModes.Active.Select(mode => $"{mode.GetType().Name} {(mode as IResumedMode)?.Place}")),
+        string.Join(' ', ContentModes.Active.Select(mode => $"{mode.GetType().Name} {(mode as IInfoBoxSource)?.Title}"))
+            + AnimatedSceneController.instance?.Place,
         Gender.getGender(), guiMenu.Required.currExtraScene,
-            Slideshow.Required.CurrentSlide?.Id ?? TimelineLinkFunctions.GenerateTimeline(),
+        Slideshow.Required.CurrentSlide?.Id ?? TimelineLinkFunctions.Capture().Without(TimelineCommand.ArConfig).ToString(),
         BeatingHeartController.instance is { IsActive: true } heart
             ? $"{heart.BPM} {heart.BloodOn} {heart.EKGOn} {(heart.IsPlaying ? -1 : heart.CurrentFrame)}"
             : "");

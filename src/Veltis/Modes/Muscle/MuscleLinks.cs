@@ -9,7 +9,13 @@ public sealed partial class MuscleActionsControl : IResumedMode
         currentAction!.uID, ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination).ToString());
 
     [DeepLinkTarget("action")]
-    private static bool OpenLinked(string id) => Required.TryOpen(id, "", fromMenu: false);
+    private static bool CalledAction(string id)
+    {
+        if (Required.GetActionByName(id) is { } action) PemrodAnalyticsWrapper.doEventHit("Muscle Actions via Link",
+            action.uID, action.name);
+        else Log.Message("id is invalid");
+        return Required.TryOpen(id, "", fromMenu: false);
+    }
 
     [ResumeStep(MuscleAction.Type)]
     private static bool Resume(SaveState state) => Required.TryOpen(state.lastIAPString,
@@ -32,13 +38,13 @@ public sealed partial class MuscleDetailsManager : IResumedMode
 
     void IResumedMode.Remember(SaveState state)
     {
-        string sex = GenderController.Required.getGender();
-        (state.viewType, state.gender, state.muscleIAPMode) = (SaveState.MuscleDetails, sex, Subview);
+        state.SaveViewChange(SaveState.MuscleDetails);
+        state.muscleIAPMode = Subview;
         (state.lastIAPObjectID, state.lastPinName) = (MuscleID, MusclePinsControl.Required.GetSelectedPinName());
         (state.muscleExitTimeline, state.muscleExitGender, state.muscleExitScene) =
             LastView is { } last
                 ? (last.timeline, last.gender, last.scene)
-                : (returnTimeline, sex, HistoryManager.Required.GetCurrentScene());
+                : (returnTimeline, state.gender, HistoryManager.Required.GetCurrentScene());
     }
 
     [ResumeStep(SaveState.MuscleDetails)]
@@ -53,6 +59,8 @@ public sealed partial class MuscleDetailsManager : IResumedMode
                 TimelineScript.StillOf(state.muscleExitTimeline)?.ToString() ?? "", state.muscleExitGender, state.muscleExitScene);
             EnterMuscleView(state.muscleIAPMode, state.lastIAPObjectID, inGALView: false, fromMuscleActions: false);
             pins.setSelectedPin(pins.allPins.Find(pin => pin.Name == state.lastPinName));
+            if (state.View is [{ Command: TimelineCommand.CameraMove } camera, ..])
+                CameraFunctions.Required.AnimateTo(ObjectInspectionCamera.Required.PoseOf(camera), 0);
         }));
         return true;
     }

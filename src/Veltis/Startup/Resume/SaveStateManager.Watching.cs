@@ -38,7 +38,12 @@ public sealed partial class SaveStateManager
         bool isInMenus = isSearching || Menu.IsMainMenuOpen;
         if (mode != null && (!isInMenus || ContentLauncher.Required.Last is { OverMenu: true })) mode.Remember(record);
         else if (isSearching) record.searchTerm = search.queryField.Text is { Length: > 0 } term ? term : EmptySearch;
-        else if (!isInMenus && !ContentModes.Has(ModeTraits.OwnView)) record.SaveViewChange();
+        else if (!isInMenus && !ContentModes.Has(ModeTraits.OwnView))
+        {
+            record.SaveViewChange();
+            // The info box finds the title of a shipped view by it.
+            record.contentSettings = ViewLoader.Required.quickviewsID;
+        }
     }
 
     private void NoteChange() => changedAt = Clock.Time;

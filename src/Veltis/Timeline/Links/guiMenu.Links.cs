@@ -27,10 +27,10 @@ public sealed partial class guiMenu
     }
 
     /// <summary>For a view from a link or the last session. False, and nothing happens, without a script or for an unknown scene.</summary>
-    public bool OpenForeignView(TimelineScript? view, string sex, string scene, Action? opened = null)
+    public bool OpenForeignView(TimelineScript? view, string sex, string scene, Action? opened = null, string name = "")
     {
         if (view == null || !ExtraScenes.Knows(scene)) return false;
-        ConvertAndRunCustomView(new("", view.ToString(), -1, sex, scene), opened);
+        ConvertAndRunCustomView(new(name, view.ToString(), -1, sex, scene), opened);
         return true;
     }
 
@@ -54,5 +54,6 @@ public sealed partial class guiMenu
     }
 
     [ResumeStep(SaveState.PlainView)]
-    private static bool ResumeView(SaveState state) => Required.OpenForeignView(state.View, state.gender, state.scene);
+    private static bool ResumeView(SaveState state) =>
+        Required.OpenForeignView(state.View, state.gender, state.scene, name: state.contentSettings);
 }
