@@ -48,6 +48,11 @@ internal sealed class Inspection(Hands hands)
             else hands.TryDo("key", "Escape");
             Rest();
         }
+
+        // What follows is about the body, which a slideshow covers.
+        if (!ContentModes.Has(ModeTraits.ZoomsPicture)) return;
+        ContentModes.Leave(ModeTraits.ZoomsPicture);
+        Rest();
     }
 
     private static bool IsAnythingOpen() => Modals.Front != null || SlidingScreens.Front != null || SlidingScreens.AnyMoves

@@ -5,7 +5,7 @@ public sealed class IllustrationSlide : UiComponent
 {
     public const float MaximumZoom = 2;
 
-    private const float ZoomSeconds = 0.3f;
+    private const float ZoomSeconds = 0.3f, LeastShrink = 0.8f;
 
     private readonly List<(IllustrationSlideLabel Record, Label Text)> labels = [];
     private readonly UiRect content;
@@ -67,6 +67,11 @@ public sealed class IllustrationSlide : UiComponent
         foreach (var (record, text) in labels)
         {
             text.FontSize = MathF.Max(1, MathF.Round(scale * (record.BestFitFontSize ? record.MaxFontSize : record.FontSize)));
+
+            // Words without spaces may break anywhere: smaller letters read better than a second line of one or two.
+            float share = scale * Slideshow.ReferenceSize.X * (record.AnchorMax.X - record.AnchorMin.X) / text.PreferredWidth;
+            if (record.BestFitFontSize && share is > LeastShrink and < 1 && !text.Text.Contains(' '))
+                text.FontSize = MathF.Max(1, MathF.Floor(text.FontSize * share));
             text.MinFontSize = record.BestFitFontSize ? Math.Clamp(record.MinFontSize, 1, text.FontSize) : 0;
         }
     }
