@@ -3,7 +3,7 @@ namespace Authoring.Records;
 /// <summary>Ships a sound for every distinct English name.</summary>
 public sealed class PronunciationsStep : IBuildStep
 {
-    public IEnumerable<string> Inputs => [.. Structures.Inputs, .. StructureNames.Inputs, "body/pronunciations.tsv"];
+    public IEnumerable<string> Inputs => [.. Structures.Inputs, .. StructureNames.Inputs, "body/pronunciations.tsv", LandmarkPlans.Folder];
 
     public string Circumstances => Speaker.Find() ?? "";
 
@@ -19,7 +19,12 @@ public sealed class PronunciationsStep : IBuildStep
         var cache = build.Cache("speech");
         DateTime version = File.GetLastWriteTimeUtc(program);
         var phonemes = structures.Body.Rows("pronunciations").ToDictionary(row => row["word"], row => row["phonemes"]);
-        SpokenName[] spoken = [.. structures.Parts.Select(part => SpokenName.Of(names.Of(part, Language.English).Text)).DistinctBy(name => name.Clip)];
+        var landmarks = new LandmarkPlans(build, structures).All.SelectMany(plan => plan.Landmarks);
+        SpokenName[] spoken =
+        [
+            .. structures.Parts.Select(part => names.Of(part, Language.English).Text)
+                .Concat(landmarks.Select(landmark => landmark.Name(Language.English))).Select(SpokenName.Of).DistinctBy(name => name.Clip),
+        ];
         build.InParallel("Speaking", spoken, name =>
         {
             string text = name.Respelt(phonemes);

@@ -5,7 +5,7 @@ namespace Authoring.Records;
 /// <summary>An entry for every object of the body and the close-ups, with its names, and the lists of what each model holds.</summary>
 public sealed class StructureEntries : EntryStep
 {
-    public override IEnumerable<string> Inputs => [.. Structures.Inputs, .. StructureNames.Inputs, "body/twins.tsv"];
+    public override IEnumerable<string> Inputs => [.. Structures.Inputs, .. StructureNames.Inputs, "body/twins.tsv", LandmarkPlans.Folder];
 
     public override string Circumstances => base.Circumstances + Speaker.Find();
 
@@ -14,7 +14,7 @@ public sealed class StructureEntries : EntryStep
     protected override IEnumerable<Entry> Read(BuildContext build)
     {
         var structures = new Structures(build);
-        var maker = new Maker(structures, new StructureNames(build, structures));
+        var maker = new Maker(structures, new StructureNames(build, structures), new LandmarkPlans(build, structures));
         Entry[] records = [.. structures.Parts.Select(maker.EntryOf)];
         Entry[] lists = [.. structures.Parts.GroupBy(part => structures.SceneOf(part) ?? FinishedModel.Body).Select(model =>
             Entries.Named("fbxStructureList", "model_" + model.Key).With("structures", string.Join('|', model.Select(part => part.Id))))];
@@ -26,6 +26,7 @@ public sealed class StructureEntries : EntryStep
     {
         private readonly Structures structures;
         private readonly ILookup<string, string> twins;
+        private readonly ILookup<string, Landmark> landmarks;
         private readonly Dictionary<Language, Dictionary<BodyPart, StructureName>> names;
         private readonly Dictionary<Language, Dictionary<BodyPart, int>> places;
         private readonly OrderedDictionary<string, Entry> linked = [];
@@ -33,9 +34,10 @@ public sealed class StructureEntries : EntryStep
         /// <summary>Without a speaker there are no clips, and a record that named one would offer a button that stays silent.</summary>
         private readonly bool hasClips = Speaker.Find() != null;
 
-        public Maker(Structures structures, StructureNames source)
+        public Maker(Structures structures, StructureNames source, LandmarkPlans plans)
         {
             this.structures = structures;
+            landmarks = plans.OnBones();
             twins = ReadTwins(structures.Body);
             names = Language.All.ToDictionary(language => language, language =>
                 structures.Parts.ToDictionary(part => part, part => source.Of(part, language)));
@@ -52,8 +54,7 @@ public sealed class StructureEntries : EntryStep
                 .With("objectId", part.Id)
                 .WithEach("name", language => names[language][part].Text)
                 .With("scene", structures.SceneOf(part) ?? "none")
-                .WithEach("associatedWords", language =>
-                    names[language][part].SearchWords is { Length: > 0 } words ? string.Join('|', words) : null);
+                .WithEach("associatedWords", language => SearchWords(part, language) is { Length: > 0 } words ? words : null);
             if (structures.Lineage(part).Select(same => same.Latin).FirstOrDefault(name => name != "") is { } latin)
                 entry.With("latinName", LinkTo(new Entry("latinName", "l_" + BuildCache.Hash(latin)[..12]).With("name", latin)));
             if (structures.SceneOf(part) is null)
@@ -71,6 +72,9 @@ public sealed class StructureEntries : EntryStep
             }
             return entry;
         }
+
+        private string SearchWords(BodyPart part, Language language) =>
+            string.Join('|', names[language][part].SearchWords.Union(landmarks[part.Id].Select(landmark => landmark.Name(language))));
 
         private static Json Keys(string list) => Json.Array(Numbers.Parts(list, '|').Select(key => (Json)key));
 

@@ -71,7 +71,7 @@ public static class MeshPack
     }
 
     /// <summary>Where each mesh begins and how large it is, without reading it.</summary>
-    internal static Dictionary<string, (long Offset, int Triangles)> List(Stream stream)
+    public static Dictionary<string, (long Offset, int Triangles)> List(Stream stream)
     {
         using var reader = new BinaryReader(stream);
         var contents = new Dictionary<string, (long, int)>();
@@ -86,7 +86,7 @@ public static class MeshPack
         return contents;
     }
 
-    internal static Mesh ReadAt(Stream stream, long offset)
+    public static Mesh ReadAt(Stream stream, long offset)
     {
         using var reader = new BinaryReader(stream);
         stream.Position = offset;

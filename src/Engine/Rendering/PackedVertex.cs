@@ -41,6 +41,12 @@ public readonly struct PackedVertex
         Position = position;
     }
 
+    internal PackedVertex(in PackedVertex original, Vector2 uv)
+    {
+        this = original;
+        (u, v) = (UnsignedShort(uv.X), UnsignedShort(uv.Y));
+    }
+
     /// <summary><paramref name="rest"/> with its place and normal a share of the way between those of two others.</summary>
     internal PackedVertex(in PackedVertex rest, in PackedVertex from, in PackedVertex to, float share)
     {

@@ -98,6 +98,9 @@ public sealed class Renderer : Component
     /// <summary>Whether the map is also seen, as far as its alpha covers the look's colour.</summary>
     public bool ShowsMap { get; set; }
 
+    /// <summary>What is seen of the map, where that differs from what a pick reads.</summary>
+    public Picture? MapColors { get; set; }
+
     /// <summary>In the world, whether visible or not. Without a mesh it is the point where the object stands.</summary>
     public Bounds Bounds => OwnBounds.Transformed(Object.WorldMatrix);
 
@@ -126,7 +129,7 @@ public sealed class Renderer : Component
         IsRunning && Visibility > 0 && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
     internal DrawItem Describe(float lighting) =>
-        new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting, ShowsMap ? Map : null, Pose, DetailOffset);
+        new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting, ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset);
 
     protected override void Wake() => All.Add(this);
 

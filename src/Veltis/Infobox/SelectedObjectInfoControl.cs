@@ -49,7 +49,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override float GetDesiredHeight()
     {
-        if (!IsActive() || SelectionFunctions.Required.SelectedObjects.Count == 0) return 0;
+        if (!IsActive() || (SelectionFunctions.Required.SelectedObjects.Count == 0 && !InfoBoxModes.InLandmarkView)) return 0;
         content.RebuildLayout();
         float nameHeight = breadcrumbButton.Rect.Height;
         return nameHeight + (IsOpen() ? TrailHeight(nameHeight) : 0);

@@ -93,7 +93,8 @@ public class BodyAppearanceController : Component
     public Look GetSolidMaterial() => solidLook;
 
     /// <summary>Takes off whatever a view has painted on the structure.</summary>
-    public void ResetShader() => (Renderer.Look, Renderer.Map, Renderer.ShowsMap) = (solidLook, null, false);
+    public void ResetShader() =>
+        (Renderer.Look, Renderer.Substitute, Renderer.Map, Renderer.MapColors, Renderer.ShowsMap) = (solidLook, null, null, null, false);
 
     // An inactive object loses its tasks; without this it would come back half faded.
     protected override void OnDisabled()

@@ -9,7 +9,10 @@ public sealed class AppSearchManager
     /// <summary>A shorter query is looked for only where a word begins, or "ear" would find every view of the heart.</summary>
     private const int LeastLettersInsideWord = 4;
 
-    private const int MostStructures = 200;
+    private const int MostStructures = 200, MostDetails = 40;
+
+    /// <summary>So many structures stand before the details that merely hold the query in their names.</summary>
+    private const int LeadingStructures = 6;
 
     /// <summary>The content types whose registries are asked, in the order of their hits.</summary>
     private static readonly string[] RecordTypes =
@@ -22,6 +25,9 @@ public sealed class AppSearchManager
     private string lastLanguage = "";
 
     static AppSearchManager() => World.OnReset(() => instance = null);
+
+    /// <summary>Each answers a query with details of structures, such as the landmarks of bones, which are listed among them.</summary>
+    public List<Func<string, IEnumerable<PemrodAsset>>> StructureSources { get; } = [];
 
     public static AppSearchManager Instance() => instance ??= new();
 
@@ -48,8 +54,15 @@ public sealed class AppSearchManager
             [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
             [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
             [AssetContainerType.Views] = SearchFiled(query, structures).FindAll(hit => !records.Exists(found => found.data?.Id == hit.id)),
-            [AssetContainerType.Structures] = [.. structures.Take(MostStructures).Select(HitOf)],
+            [AssetContainerType.Structures] = WithDetails([.. structures.Take(MostStructures).Select(HitOf)], query),
         };
+    }
+
+    private List<PemrodAsset> WithDetails(List<PemrodAsset> structures, string query)
+    {
+        var details = StructureSources.SelectMany(source => source(query)).OrderByDescending(hit => hit.priority).Take(MostDetails)
+            .ToLookup(hit => hit.priority.HasFlag(AppSearchPriority.AssetNameMatching));
+        return [.. details[true], .. structures.Take(LeadingStructures), .. details[false], .. structures.Skip(LeadingStructures)];
     }
 
     private static PemrodAsset HitOf(AnatomySearchResult structure) => new()

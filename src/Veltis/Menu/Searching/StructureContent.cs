@@ -6,7 +6,9 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
 {
     public const string Type = "structure";
 
-    public override string Title => StructureManager.GetStructureName(id) + Sex switch
+    public override string Title => StructureManager.GetStructureName(id) + SexMark;
+
+    protected string SexMark => Sex switch
     {
         "" => "",
         GenderController.Male => LocalizationManager.Text("malesearch"),

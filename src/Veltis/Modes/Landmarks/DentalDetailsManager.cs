@@ -1,0 +1,74 @@
+namespace Veltis.Modes;
+
+public enum DentalDetailsState { Standard, Cusps, Fossae, Surfaces }
+
+/// <summary>One tooth in a scene of its own, with four sets of landmarks to choose from.</summary>
+[MainScenePart]
+public sealed class DentalDetailsManager() : LandmarkViews<DentalDetailsManager, DentalLandmarkViewJSON>(new(
+    DentalLandmarksContent.Type, "dentalLandmarkViews", "dental_landmark_", fields => fields.dentalLandmarkView, "iap_dental",
+    "Dental Landmarks View"))
+{
+    public const string Icon = IconFolder + "content_search_dental_landmarks", Usage = "Dental Details Usage";
+
+    /// <summary>What the records call the subviews, in the order of <see cref="DentalDetailsState"/>.</summary>
+    public static readonly string[] SubviewNames = ["standard", "cusps", "fossae", "surfaces"];
+
+    public DentalDetailsState currentState => (DentalDetailsState)Math.Max(0, Array.IndexOf(SubviewNames, Subview));
+
+    public string chosenTooth => landmarkViewID;
+
+    public override EventHit ExitHit => new(InfoBox.HitCategory, Usage, "DD: Exit");
+
+    public override EventHit PronunciationHit => new(InfoBox.HitCategory, "Dental Landmarks usage", "Dental: Pronunciation");
+
+    /// <summary>A tooth of either side leads to the one that is modelled, and that is named.</summary>
+    protected override string TitleID =>
+        isolatedObject?.GetAllInChildren<Renderer>().FirstOrDefault() is { } tooth ? RecordIDOf(tooth.Object) : landmarkViewID;
+
+    protected override string FirstSubview => SubviewNames[0];
+
+    protected override IEnumerable<DetailView> DetailViews =>
+    [
+        new(IsObjectAValidTooth, Icon, _ =>
+        {
+            ComeFromInfoBox();
+            EnterDentalView();
+        }),
+    ];
+
+    public override InfoBoxState NewState() => new InfoBoxDentalDetailsState();
+
+    public bool IsInDentalView() => IsOn;
+
+    /// <summary>Opens the view of the tooth that was selected last.</summary>
+    public void EnterDentalView(string targetSubview = "standard")
+    {
+        string tooth = SelectionFunctions.Required.LastSelectedObject is { } selected ? RecordIDOf(selected) : "";
+        if (!hasDentalViewForSearch(tooth)) Log.Error("No Structure with Dental Landmark for Object ID: " + tooth);
+        else Open(tooth, SubviewNames.Contains(targetSubview) ? targetSubview : "");
+    }
+
+    public void ExitDentalView(bool returnToLastView) => Leave(returnToLastView);
+
+    public bool IsObjectAValidTooth(SceneObject? obj) => obj != null && hasDentalViewForSearch(RecordIDOf(obj));
+
+    public bool hasDentalViewForSearch(string id) => allViews.ContainsKey(guiMenu.Required.ConvertSpecialIDToNormal(id));
+
+    public SceneObject? GetDentalParentObject() => isolatedObject;
+
+    /// <summary>A name that is none of the four does nothing.</summary>
+    public void GoToSubview(string subview)
+    {
+        if (SubviewNames.Contains(subview)) Repaint(subview);
+    }
+
+    public void GoToStandardView() => GoToSubview("standard");
+
+    public void GoToCuspsView() => GoToSubview("cusps");
+
+    public void GoToFossaeView() => GoToSubview("fossae");
+
+    public void GoToSurfacesView() => GoToSubview("surfaces");
+
+    protected override DentalLandmarkViewJSON Parse(Json file) => new(file);
+}

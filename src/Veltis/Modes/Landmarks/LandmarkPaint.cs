@@ -1,0 +1,82 @@
+namespace Veltis.Modes;
+
+/// <summary>
+/// The landmarks on some structures, for as long as a view is open. Each structure wears a mesh that is cut along their borders, and
+/// whose faces point at the texels of a rainbow map. What is seen is a second such map, in gentler colours and with the highlight.
+/// </summary>
+public sealed class LandmarkPaint
+{
+    public const string Rainbow = "Models/landmark_rainbow";
+
+    /// <summary>How much white is in a region's colour, and how much of the tissue it covers: at rest, and beside a highlight.</summary>
+    private const float Paleness = 0.4f, Cover = 0.8f, CoverBesideHighlight = 0.38f;
+
+    private readonly List<Renderer> renderers = [];
+    private readonly Picture map;
+
+    /// <summary>The region that was highlighted before the present one.</summary>
+    private Color former = Color.Black;
+
+    public LandmarkPaint(IEnumerable<SceneObject> structures, Picture map, string subview)
+    {
+        this.map = map;
+        var meshes = new MeshShelf("Models/landmark_meshes");
+        foreach (Renderer leaf in structures.SelectMany(structure => structure.SelfAndDescendants()).Select(obj => obj.Get<Renderer>())
+            .OfType<Renderer>().Where(leaf => leaf.Visible))
+        {
+            string id = UtilityFunctions.getID(leaf.Object);
+            if ((meshes.Take($"{id}@{subview}") ?? meshes.Take(id)) is not { } mesh) continue;
+            (leaf.Substitute, leaf.Map, leaf.ShowsMap) = (mesh, map, true);
+            renderers.Add(leaf);
+        }
+        Show(Color.Black, progress: 1);
+    }
+
+    public bool IsEmpty => renderers.Count == 0;
+
+    /// <summary>The rainbow colour of the region that is highlighted, or still fading out; black for none.</summary>
+    public Color TargetSelectionColor { get; private set; } = Color.Black;
+
+    /// <summary>Rises from black to the target, and falls back.</summary>
+    public Color CurrentSelectionColor { get; private set; } = Color.Black;
+
+    /// <summary>How far the former region had risen when the selection changed.</summary>
+    public Color LastSelectionColor { get; private set; } = Color.Black;
+
+    /// <summary>The highlight starts anew on a region, while the one before fades.</summary>
+    public void Aim(Color target) =>
+        (former, TargetSelectionColor, LastSelectionColor, CurrentSelectionColor) =
+        (TargetSelectionColor, target, CurrentSelectionColor, Color.Black);
+
+    public void ForgetLast() => LastSelectionColor = Color.Black;
+
+    /// <summary>One step of the highlight; <paramref name="progress"/> runs from 0 to 1.</summary>
+    public void Show(Color current, float progress)
+    {
+        CurrentSelectionColor = current;
+        if (progress >= 1 && current == Color.Black) (TargetSelectionColor, LastSelectionColor) = (Color.Black, Color.Black);
+        float rising = Share(current, TargetSelectionColor), falling = Share(LastSelectionColor, former) * (1 - progress);
+        float cover = float.Lerp(Cover, CoverBesideHighlight, MathF.Min(1, rising + falling));
+        var shown = new Picture(map.Width, map.Height);
+        for (int y = 0; y < map.Height; y++)
+        {
+            for (int x = 0; x < map.Width; x++)
+            {
+                Color region = map[x, y];
+                if (region.Rgb == Vector3.Zero) continue;
+                float glow = region == TargetSelectionColor ? rising : region == former ? falling : 0;
+                Color resting = Color.Lerp(region, Color.White, Paleness).WithAlpha(cover);
+                shown[x, y] = Color.Lerp(resting, BodyHighlightManager.Required.selectionColor, glow);
+            }
+        }
+        foreach (Renderer leaf in renderers) leaf.MapColors = shown;
+    }
+
+    /// <summary>Gives every structure its own look again.</summary>
+    public void Remove()
+    {
+        foreach (Renderer leaf in renderers.Where(leaf => leaf.Alive())) leaf.Get<BodyAppearanceController>()?.ResetShader();
+    }
+
+    private static float Share(Color part, Color whole) => whole.Rgb == Vector3.Zero ? 0 : part.Rgb.Length() / whole.Rgb.Length();
+}

@@ -1,0 +1,30 @@
+namespace Veltis.Modes;
+
+// The next start comes back to the view, to its landmark, and by Exit to what was shown before it.
+public abstract partial class LandmarkViews<TSelf, TView> : IResumedMode
+{
+    int IResumedMode.Place => HashCode.Combine(currentLandmarkID, Subview, landmarkViewID);
+
+    void IResumedMode.Remember(SaveState state)
+    {
+        state.SaveViewChange(SaveState.Landmarks);
+        (state.lastIAPObjectID, state.muscleIAPMode, state.stopIndex) = (landmarkViewID, Subview, currentLandmarkID);
+        (state.muscleExitTimeline, state.muscleExitGender, state.muscleExitScene) =
+            (History.GetCurrentTimeline(), History.GetCurrentGender(), History.GetCurrentScene());
+    }
+
+    /// <summary>False when the record is not of this kind, or is stale.</summary>
+    internal bool Resume(SaveState state)
+    {
+        string id = state.lastIAPObjectID, exitScene = state.muscleExitScene, timeline = state.View?.ToString() ?? "";
+        if (allViews.GetValueOrDefault(id) is not { } view || !TimelineScript.TryParse(state.muscleExitTimeline, out _)
+            || (exitScene != "" && !ExtraScenes.Knows(exitScene))) return false;
+        string subview = view.fields.Rows.Any(row => row.Subview == state.muscleIAPMode) ? state.muscleIAPMode : "";
+        TableDataRecord? chosen = RowOf(id, state.stopIndex);
+        guiMenu.Required.ConvertAndRunCustomView(new("", state.muscleExitTimeline, -1, state.muscleExitGender, exitScene), report: () =>
+        {
+            if (Open(id, subview, timeline) && chosen?.LiesIn(subview) == true) SelectFromSearch(chosen.color);
+        });
+        return true;
+    }
+}

@@ -1,0 +1,94 @@
+namespace Veltis.Modes;
+
+// The records of all views of the kind, and the search among them.
+public abstract partial class LandmarkViews<TSelf, TView>
+{
+    /// <summary>A shorter query would find half of all landmarks.</summary>
+    private const int LeastLetters = 3;
+
+    private TaskHandle? loading;
+
+    /// <summary>By structure id. A structure whose file is missing or damaged has no view.</summary>
+    public OrderedDictionary<string, TView> allViews { get; private set; } = [];
+
+    public IEnumerable<KeyValuePair<string, IReadOnlyList<TableDataRecord>>> allTableData =>
+        allViews.Select(view => KeyValuePair.Create(view.Key, view.Value.fields.Rows));
+
+    /// <summary>Null for a structure without a view, or an index outside its rows.</summary>
+    public TableDataRecord? RowOf(string id, int index) => allViews.GetValueOrDefault(id)?.fields.Rows.ElementAtOrDefault(index);
+
+    public string GetLandmarkName(string id, int index) => RowOf(id, index)?.name ?? "";
+
+    public string GetLandmarkLatin(string id, int index) => RowOf(id, index)?.latin ?? "";
+
+    public Color GetLandmarkColor(string id, int index) => RowOf(id, index)?.color ?? Color.Black;
+
+    public void LanguageChange()
+    {
+        loading?.Stop();
+        loading = StartTask(LoadAllData());
+    }
+
+    /// <summary>A landmark that is selected meanwhile stays so, and is named anew.</summary>
+    public IEnumerator<Wait> LoadAllData()
+    {
+        yield return Wait.Until(() => StructureManager.doneLoading);
+        allViews = [];
+        foreach (var (id, structure) in StructureManager.structureList)
+        {
+            if (kind.LinkOf(structure.fields)?.getLinkEntryID() is { Length: > 0 } entryID && ReadView(entryID) is { } view) allViews[id] = view;
+        }
+        if (!IsOn) yield break;
+        currentView = allViews.GetValueOrDefault(landmarkViewID) ?? currentView;
+        InfoBox.Required.UpdateAfterSelectionChange();
+    }
+
+    /// <summary>A hit for each row whose name or Latin name holds the query, in the order of the tables.</summary>
+    public List<PemrodAsset> Search(string searchVal) =>
+    [
+        .. from table in allTableData
+           from row in table.Value.Index()
+           let priority = PriorityOf(row.Item.name, row.Item.latin, searchVal)
+           where priority != AppSearchPriority.None
+           select Hit(table.Key, $"{row.Index}", priority),
+    ];
+
+    protected abstract TView Parse(Json file);
+
+    /// <summary>The id of the record of an object, which may be a close-up's copy.</summary>
+    protected static string RecordIDOf(SceneObject obj) => guiMenu.Required.RecordIDOf(obj.Name);
+
+    private static AppSearchPriority PriorityOf(string name, string latin, string query)
+    {
+        (name, latin, query) = (name.ToLowerInvariant(), latin.ToLowerInvariant(), query.ToLowerInvariant());
+        return name == query ? AppSearchPriority.AssetNameMatching
+            : name.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
+            : name.Contains(query) ? AppSearchPriority.AssetNameSomewhere
+            : latin.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.LatinBeginning
+            : latin.Contains(query) ? AppSearchPriority.LatinSomewhere
+            : AppSearchPriority.None;
+    }
+
+    private PemrodAsset Hit(string id, string system, AppSearchPriority priority) =>
+        new() { type = kind.HitType, id = id, system = system, priority = priority | AppSearchPriority.Landmark };
+
+    /// <summary>The views of the structures that the query names, and the rows: each once, not for each side and sex.</summary>
+    private IEnumerable<PemrodAsset> SearchForList(string query)
+    {
+        if (query.Length < LeastLetters && !LocalizationManager.Required.UsingAsianLanguage()) return [];
+        var views = allViews.Keys.Where(id => StructureManager.GetStructureName(id)!.Contains(query, StringComparison.OrdinalIgnoreCase))
+            .Select(id => Hit(id, kind.HitType, AppSearchPriority.AssetNameBeginning));
+        return views.Concat(Search(query))
+            .OrderBy(hit => GenderController.Required.IsObjectsGenderMismatchedWithCurrentGender(hit.id!))
+            .DistinctBy(hit => int.TryParse(hit.system, out int row) ? GetLandmarkName(hit.id!, row) : allViews[hit.id!].fields.id);
+    }
+
+    private TView? ReadView(string entryID)
+    {
+        string path = $"Contentful/{kind.Folder}/{entryID}_{LocalizationManager.Required.getLanguage()}";
+        if (Resources.LoadText(path) is not { } text) return null;
+        if (Json.Parse(text.Replace(kind.Prefix, "")) is { } file && Parse(file) is { fields.timeline: not "" } view) return view;
+        Log.Warning($"Unable to load landmarks.\n{path} is damaged.");
+        return null;
+    }
+}
