@@ -16,8 +16,7 @@ public sealed class InfoBoxMuscleDetailsState() : InfoBoxState(ModeSections.Expl
 
 public sealed class InfoBoxBonyLandmarksState : InfoBoxState;
 
-/// <summary>The teeth section keeps its desired height at 0 in the landmark views that are not dental.</summary>
-public sealed class InfoBoxGenericLandmarksState() : InfoBoxState(ModeSections.ExploreTeeth);
+public sealed class InfoBoxGenericLandmarksState(bool isDental = false) : InfoBoxState(isDental ? ModeSections.ExploreTeeth : null);
 
 public sealed class InfoBoxDentalDetailsState() : InfoBoxState(ModeSections.ExploreTeeth);
 

@@ -14,7 +14,7 @@ public sealed class ExploreTeeth : InfoBoxSection<ExploreTeeth>
     private static DentalDetailsManager Dental => DentalDetailsManager.Required;
     private static GenericLandmarkManager Generic => GenericLandmarkManager.Required;
 
-    public override float GetDesiredHeight() => Generic.IsOn && !Generic.IsDental() ? 0 : Data.DesiredHeight;
+    public override float GetDesiredHeight() => Data.DesiredHeight;
 
     public override void UpdateFromSelectionChange()
     {

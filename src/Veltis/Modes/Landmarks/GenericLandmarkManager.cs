@@ -33,7 +33,7 @@ public sealed class GenericLandmarkManager() : LandmarkViews<GenericLandmarkMana
 
     protected override string FirstSubview => IsDental() ? DentalDetailsManager.SubviewNames[0] : "";
 
-    public override InfoBoxState NewState() => new InfoBoxGenericLandmarksState();
+    public override InfoBoxState NewState() => new InfoBoxGenericLandmarksState(IsDental());
 
     public bool IsActive() => IsOn;
 

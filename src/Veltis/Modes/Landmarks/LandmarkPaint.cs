@@ -9,7 +9,7 @@ public sealed class LandmarkPaint
     public const string Rainbow = "Models/landmark_rainbow";
 
     /// <summary>How much white is in a region's colour, and how much of the tissue it covers: at rest, and beside a highlight.</summary>
-    private const float Paleness = 0.4f, Cover = 0.8f, CoverBesideHighlight = 0.38f;
+    private const float Paleness = 0.4f, Cover = 0.8f, CoverBesideHighlight = 0.55f;
 
     private readonly List<Renderer> renderers = [];
     private readonly Picture map;
