@@ -2,7 +2,9 @@ using Authoring.Views;
 
 namespace Authoring.Landmarks;
 
-/// <summary>The landmarks with their names and colours, a view for each structure that carries some, and the structure's link to it.</summary>
+/// <summary>
+/// The landmarks with their names and colours, a view for each structure that carries some, and the structure's link to it.
+/// </summary>
 public sealed class LandmarkEntries : EntryStep
 {
     public override IEnumerable<string> Inputs => [LandmarkPlans.Folder, ViewReader.TwinsTable, .. Structures.Inputs];
@@ -70,7 +72,8 @@ public sealed class LandmarkEntries : EntryStep
                 node.With("pronunciation", LinkTo(new Entry("pronunciationFile", "lp_" + clip).With("id", clip)));
             return family != Family.Dental ? node.WithEach("text", language => landmark.Text(language))
                 : node.With("type", landmark.Subview).With("definition",
-                    LinkTo(new Entry("definition", "ld_" + key).With("id", "def_" + key).WithEach("text", language => landmark.Text(language))));
+                    LinkTo(new Entry("definition", "ld_" + key).With("id", "def_" + key)
+                        .WithEach("text", language => landmark.Text(language))));
         }
 
         /// <summary>The side from which the left one is seen is mirrored for the right one.</summary>

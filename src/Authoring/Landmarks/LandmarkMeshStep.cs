@@ -68,8 +68,10 @@ public sealed class LandmarkMeshStep : IBuildStep
     {
         const float Unit = WorldFrame.UnitsPerMillimetre;
         Vector3 origin = WorldFrame.ToWorld(Vector3.Zero);
-        int ParcelAt(Vector3 place, Vector3 normal) => job.Territory.ParcelAt(WorldFrame.Turn(place - origin) / Unit, WorldFrame.Turn(normal));
-        return Parcelling.Of(mesh, job.Name, ParcelAt, Rainbow.UvOf, MathF.Min(mesh.Bounds.Size.Length() / EdgesAcross, job.Longest * Unit));
+        int ParcelAt(Vector3 place, Vector3 normal) =>
+            job.Territory.ParcelAt(WorldFrame.Turn(place - origin) / Unit, WorldFrame.Turn(normal));
+        return Parcelling.Of(mesh, job.Name, ParcelAt, Rainbow.UvOf,
+            MathF.Min(mesh.Bounds.Size.Length() / EdgesAcross, job.Longest * Unit));
     }
 
     private sealed record Job(BodyPart Leaf, string Name, string Pack, Territory Territory, float Longest);

@@ -25,7 +25,8 @@ public sealed class LandmarkPlans
         var terms = Block.Unique(Block.Read(build.Files($"{Folder}/terms", "*.txt"))).ToDictionary(term => term.Key);
         foreach (Block term in terms.Values)
             term.Expect("", "latin");
-        All = [.. Block.Unique(Block.Read(build.Files($"{Folder}/views", "*.txt"))).Select(view => new LandmarkPlan(view, terms, structures))];
+        All = [.. Block.Unique(Block.Read(build.Files($"{Folder}/views", "*.txt")))
+            .Select(view => new LandmarkPlan(view, terms, structures))];
         if (terms.Values.Except(All.SelectMany(plan => plan.Landmarks, (_, landmark) => landmark.Term)).FirstOrDefault() is { } idle)
             throw idle.Fault("lies in no view");
     }
@@ -88,7 +89,9 @@ public sealed class LandmarkPlan
         if (Landmarks.Find(landmark => landmark.Term == term && landmark.Subview == subview) is { } known)
             return known;
         int parcel = 1 + Landmarks.Count(landmark => landmark.Subview == subview);
-        Landmarks.Add(parcel < Rainbow.Count ? new Landmark(term, subview, parcel) : throw line.Fault("is one landmark too many for a view"));
+        Landmarks.Add(parcel < Rainbow.Count
+            ? new Landmark(term, subview, parcel)
+            : throw line.Fault("is one landmark too many for a view"));
         return Landmarks[^1];
     }
 }

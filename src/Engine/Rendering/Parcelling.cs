@@ -129,7 +129,8 @@ public sealed class Parcelling
     private int ParcelAlong(int from, int to, float share)
     {
         (PackedVertex start, PackedVertex end) = (points[from].Vertex, points[to].Vertex);
-        return parcelAt(Vector3.Lerp(start.Position, end.Position, share), Vector3.Normalize(Vector3.Lerp(start.Normal, end.Normal, share)));
+        return parcelAt(Vector3.Lerp(start.Position, end.Position, share),
+            Vector3.Normalize(Vector3.Lerp(start.Normal, end.Normal, share)));
     }
 
     private float Length(int from, int to) => Vector3.Distance(points[from].Vertex.Position, points[to].Vertex.Position);

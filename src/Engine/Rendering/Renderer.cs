@@ -129,7 +129,8 @@ public sealed class Renderer : Component
         IsRunning && Visibility > 0 && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
 
     internal DrawItem Describe(float lighting) =>
-        new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting, ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset);
+        new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting,
+            ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset);
 
     protected override void Wake() => All.Add(this);
 

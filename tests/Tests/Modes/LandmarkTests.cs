@@ -4,7 +4,7 @@ namespace Tests.Modes;
 
 public class LandmarkTests : InfoBoxTest
 {
-    private const string Scapula = "000982", Tooth = "400030", Hemisphere = "302850";
+    private const string Scapula = "000982", Tooth = "400030", Hemisphere = "450000";
 
     private static LandmarkManager Bones => LandmarkManager.Required;
     private static GenericLandmarkManager Areas => GenericLandmarkManager.Required;
@@ -26,7 +26,9 @@ public class LandmarkTests : InfoBoxTest
     [Fact]
     public void TheDetailsButtonShowsTheBoneAloneAndExitLeadsBack()
     {
-        Describe(Scapula);
+        Describe(null);
+        Tap(Scapula);
+        Settle();
         var (before, pose) = (Visible, ObjectInspectionCamera.Required.Pose);
 
         Go("Details");
@@ -62,7 +64,6 @@ public class LandmarkTests : InfoBoxTest
     [InlineData(35, -1)]
     public void APickMayBeALittleOffItsColour(int off, int row)
     {
-        Show(Bones, Scapula);
         TableDataRecord red = new("", "", "", "red", Color.FromBytes(255, 0, 0));
 
         Assert.Equal(row, LandmarkManager.Match([red], Color.FromBytes(255, off, 0), ""));
@@ -109,7 +110,7 @@ public class LandmarkTests : InfoBoxTest
         Speak("ja");
         Seconds(2);
 
-        Assert.Equal(("Coracoid process", "烏口突起"), (english, Names.primaryText.Text));
+        Assert.Equal(("Coracoid process", "<b>烏口突起</b>"), (english, Names.primaryText.Text));
     }
 
     [Fact]
@@ -132,7 +133,8 @@ public class LandmarkTests : InfoBoxTest
     [Theory]
     [InlineData("coracoid process", 1025)]
     [InlineData("CORACOID", 513)]
-    [InlineData("processus coracoid", 9)]
+    [InlineData("processus coracoid", 17)]
+    [InlineData("coracoideus", 9)]
     public void AHitRanksByWhereTheQueryStands(string query, int priority)
     {
         Show(Bones, Scapula);
@@ -151,6 +153,10 @@ public class LandmarkTests : InfoBoxTest
 
         Assert.Equal((Scapula, "Acromion"), (Bones.landmarkViewID, Names.primaryText.Text));
     }
+
+    [Fact]
+    public void ALandmarksNameIsASearchWordOfItsBone() =>
+        Assert.Contains(AnatomySearch.Instance.PerformSearch("glenoid cavity", null, out _), hit => hit.id == Scapula);
 
     [Fact]
     public void AStructureWithoutAViewChangesNothing()
@@ -203,7 +209,7 @@ public class LandmarkTests : InfoBoxTest
             {
                 Show(views, id, subview.First().Index);
                 TapColor(Color.Black);
-                var seen = Sight.Of(ExtraScenes.Required.Root?.GetAllInChildren<Renderer>() ?? Main_QX.Required.AllRenderers);
+                var seen = Sight.Of(ExtraScenes.Required.Root?.GetAllInChildren<Renderer>().ToArray() ?? Main_QX.Required.AllRenderers);
                 foreach (var (_, row) in subview)
                 {
                     int pixels = seen.GetValueOrDefault(row.color);

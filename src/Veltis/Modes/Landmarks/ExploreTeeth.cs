@@ -35,7 +35,8 @@ public sealed class ExploreTeeth : InfoBoxSection<ExploreTeeth>
         Data.DesiredHeight = ButtonRow.Height;
         var row = this.AddButtonRow("content_box_bg_normal");
         Action[] presses = [StandardButtonPressed, CuspsButtonPressed, FossaeButtonPressed, SurfacesButtonPressed];
-        buttons = [.. DentalDetailsManager.SubviewNames.Zip(presses, (name, press) => row.AddRowTool("tooth_" + name, "tooth_" + name, press).Reflecting())];
+        buttons = [.. DentalDetailsManager.SubviewNames.Zip(presses, (name, press) =>
+            row.AddRowTool("tooth_" + name, "tooth_" + name, press).Reflecting())];
     }
 
     private void Press(DentalDetailsState state)
@@ -44,6 +45,6 @@ public sealed class ExploreTeeth : InfoBoxSection<ExploreTeeth>
         string subview = DentalDetailsManager.SubviewNames[(int)state];
         if (Generic.IsOn) Generic.GoToState(subview);
         else Dental.GoToSubview(subview);
-        UpdateFromSelectionChange();
+        InfoBox.Required.UpdateAfterSelectionChange();
     }
 }

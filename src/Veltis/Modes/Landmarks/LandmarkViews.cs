@@ -4,7 +4,8 @@ namespace Veltis.Modes;
 /// <param name="HitType">The type of its search hits, which is also the kind of its tile.</param>
 /// <param name="Prefix">Stands before the ids in the files, and is taken off.</param>
 public sealed record LandmarkKind(
-    string HitType, string Folder, string Prefix, Func<StructureJSONFields, ContentfulReferenceLinkJSON?> LinkOf, string ExitMode, string Screen);
+    string HitType, string Folder, string Prefix, Func<StructureJSONFields, ContentfulReferenceLinkJSON?> LinkOf,
+        string ExitMode, string Screen);
 
 /// <summary>
 /// What the bony, the generic and the dental view share: a structure is shown alone with its landmarks as coloured regions, and a tap
@@ -121,7 +122,7 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
         if (isolatedObject == null) return;
         highlighting?.Stop();
         Paint?.Remove();
-        (Subview, selectionColor) = (subview == "" ? FirstSubview : subview, Color.Black);
+        (Subview, selectionColor, currentLandmarkID) = (subview == "" ? FirstSubview : subview, Color.Black, -1);
         Paint = Resources.LoadPicture(MapPath) is { } map ? new LandmarkPaint(MapObjects, map, Subview) : null;
     }
 
