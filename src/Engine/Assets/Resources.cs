@@ -15,6 +15,8 @@ public static class Resources
     /// <summary>Where the shipped files lie, or ought to.</summary>
     public static string Folder => FindFolder() ?? Path.Combine(AppContext.BaseDirectory, "resources");
 
+    public static bool AreThere => Index.Count > 0;
+
     /// <summary>Uses another folder, or with null the shipped one again.</summary>
     public static void Open(string? folder) => index = folder == null ? null : Scan(folder);
 

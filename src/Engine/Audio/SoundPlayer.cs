@@ -25,6 +25,10 @@ public sealed class SoundPlayer : Component
     }
 
     public bool IsPlaying { get; private set; }
+
+    /// <summary>It plays, but the machine has nothing to play it on.</summary>
+    public bool LacksDevice => IsPlaying && OpenVoice != null && voice == null;
+
     public bool Loop { get; set; }
     public bool Mute { get; set; }
     public float Volume { get; set => field = Math.Clamp(value, 0, 1); } = 1;

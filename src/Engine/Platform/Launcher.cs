@@ -14,6 +14,11 @@ public static class Launcher
         Log.Written.Add(Complain);
         try
         {
+            if (!Resources.AreThere)
+            {
+                Tell(name, $"{name} cannot find its files, which belong in\n{Resources.Folder}\n\nPlease copy or install {name} again, whole.");
+                return 1;
+            }
             using var session = new Session(name, options);
             boot(session);
             session.Run();

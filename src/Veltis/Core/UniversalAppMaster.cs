@@ -32,7 +32,10 @@ public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
         Log.Message(FormattableString.Invariant($"SCREEN SIZE: {diagonal}, graphics memory: 0, device memory: {memory}"));
         Log.Message($"PIXEL SIZE: {Screen.Height} x {Screen.Width}");
 
-        bool large = Math.Min(Screen.Width, Screen.Height) >= LeastTabletPixels && diagonal >= LeastTabletInches;
+        // A window that had to make room for its frame on a small monitor is no phone for that.
+        var (width, height) = (Host.Options.Size == null ? Host.Desktop.Resolution : null) ?? (Screen.Width, Screen.Height);
+        bool large = Math.Max(Math.Min(width, height), Math.Min(Screen.Width, Screen.Height)) >= LeastTabletPixels
+            && diagonal >= LeastTabletInches;
         activeVersion = Host.Options.Device ?? (large ? Tablet : Phone);
         Preferences.SetInt("deviceType", activeVersion == Tablet ? 0 : 1);
     }

@@ -40,6 +40,7 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
         if (currentVO == null || soundSource is not { } source) return;
         source.Sound = currentVO;
         source.Play();
+        if (source.LacksDevice) SlidingAlertManager.Required.NoSoundDeviceAlert();
         if (currentAudioButton != button) ReleaseButton();
         currentAudioButton = button;
         button.TurnOn();

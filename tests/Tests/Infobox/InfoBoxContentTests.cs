@@ -70,7 +70,7 @@ public class InfoBoxContentTests : InfoBoxTest
     [Fact]
     public void ALongListScrollsInsideTheScreenAndShowsWhatIsOpened()
     {
-        Screen.Set(2560, 1270);
+        Screen.Set(2560, 1380);
         Describe(FemurFemale);
         Use("Diseases");
         Assert.False(Area.scrollRect.Vertical);
@@ -197,11 +197,11 @@ public class InfoBoxContentTests : InfoBoxTest
     public void TheDetailsButtonLeadsToTheFirstViewThatExistsForTheSelection()
     {
         SceneObject? entered = null;
+        MainButtons.DetailViews.Clear();
         MainButtons.DetailViews.Add(new(obj => obj == Structure(TibiaLeft), "pin", obj => entered = obj));
 
         Describe(FibulaLeft);
-        Use("Details");
-        Assert.Null(entered);
+        Assert.Null(UiFinder.Find("Details"));
 
         Describe(TibiaLeft);
         Use("Details");

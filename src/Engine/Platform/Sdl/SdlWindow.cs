@@ -9,7 +9,7 @@ public sealed class NoWindowException(string message) : Exception(message);
 /// <summary>The window and its OpenGL context. Without a display the context draws into memory.</summary>
 internal sealed unsafe class SdlWindow : IDisposable
 {
-    private const int LeastWidth = 900, LeastHeight = 720, LeastWhenSized = 320;
+    private const int LeastWidth = 900, LeastHeight = 720, LeastWhenSized = 320, RoomForFrame = 40;
     private const SDL_WindowFlags Flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
                                           | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
 
@@ -106,8 +106,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         SDL_Rect usable;
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable)) return (1280, 800);
-        int height = Math.Max(LeastHeight, usable.h * 7 / 8);
-        return (Math.Max(LeastWidth, Math.Min(usable.w * 15 / 16, height * 8 / 5)), height);
+        int height = Math.Min(Math.Max(LeastHeight, usable.h * 7 / 8), usable.h - RoomForFrame);
+        return (Math.Min(Math.Max(LeastWidth, height * 9 / 5), usable.w * 15 / 16), height);
     }
 
     private SDL_Window* Create((int Width, int Height) size)
@@ -120,7 +120,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         if (options.Size is not var (width, height))
         {
-            SDL_SetWindowMinimumSize(Handle, LeastWidth, LeastHeight);
+            var comfortable = ComfortableSize();
+            SDL_SetWindowMinimumSize(Handle, Math.Min(LeastWidth, comfortable.Width), Math.Min(LeastHeight, comfortable.Height));
             return;
         }
         SDL_SetWindowMinimumSize(Handle, LeastWhenSized, LeastWhenSized);

@@ -127,7 +127,9 @@ public sealed partial class QuizManager : IUnitEntryReader
     {
         yield return Wait.Until(() => StructureManager.doneLoading);
         quizzesByID.Clear();
-        foreach (string system in Systems) AddQuizzes(system);
+
+        // Without the structures no question has an answer, and their loader has said why.
+        if (StructureManager.structureList.Count > 0) Array.ForEach(Systems, AddQuizzes);
         doneLoading = true;
         if (!IsQuizActive()) yield break;
         changed.Raise();

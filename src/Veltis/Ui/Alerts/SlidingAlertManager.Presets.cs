@@ -14,6 +14,8 @@ public sealed partial class SlidingAlertManager
 
     public void SelectOthersNoResultsAlert() => Show(new(Text("alert_selectothers"), "alert_select_others"));
 
+    public void NoSoundDeviceAlert() => Show(new(Text("no_sound_device"), "alert_select_others"));
+
     public void ScreenshotSavedAlert() => Show(new(Text("screenshot_saved_to_photos"), "button_active"));
 
     public void FavoriteSavedAlert(string name) => Show(new($"{RichText.Escape(name)} {Text("nameofviewsaved")}", "button_active"));
