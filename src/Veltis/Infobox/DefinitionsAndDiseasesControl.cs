@@ -22,7 +22,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
 
     public IReadOnlyList<DiseaseRow> DiseaseRows => nihObjects;
 
-    public bool ShowsStory => CurrentState is DefinitionsAndDiseasesExpandedForInfoState && AboutThisViewButton.IsExpanded;
+    /// <summary>A story is being read on a phone: the rows that can wait fold away, to leave room for it and its picture.</summary>
+    public static bool StoryNeedsRoom => UniversalAppMaster.IsIPhone()
+        && instance is { CurrentState: DefinitionsAndDiseasesExpandedForInfoState, AboutThisViewButton.IsExpanded: true };
 
     private static MainButtonsControl Buttons => MainButtonsControl.Required;
 
@@ -144,6 +146,11 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         AboutThisViewButton = this.AddChild<AboutThisViewButton>("About This View")
             .Dock(Align.Top, AboutThisViewButton.Height, (ListInset, 0));
         AboutThisViewButton.Configure(ToggleInfoHeaderState);
+        // On a low screen the story has the place of the name, which whoever taps a structure wants to see.
+        SelectionFunctions.Required.selectionEdited.Add(this, () =>
+        {
+            if (StoryNeedsRoom && InfoBoxRoom.IsLow) SetInfoHeaderToggleState(isExpanded: false);
+        });
         ForceState(new DefinitionsAndDiseasesNotExpandedState(this));
     }
 

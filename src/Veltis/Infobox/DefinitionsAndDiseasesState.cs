@@ -10,6 +10,8 @@ public abstract class DefinitionsAndDiseasesState : InfoBoxSectionState
     protected override float TargetHeight()
     {
         VisibilityButtonsControl.instance?.Resize();
+        SelectedObjectInfoControl.instance?.MakeWayForStory();
+        RelatedContentButton.instance?.Resize();
         // An area that is folding away keeps its text where it is.
         if (!Area.IsOn()) return 0;
         Area.UpdateScrollbar();

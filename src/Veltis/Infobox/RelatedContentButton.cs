@@ -6,6 +6,7 @@ public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
 {
     private RotationAnimation arrow = null!;
     private Label count = null!;
+    private bool hasItems;
 
     private static RelatedContentControl Row => RelatedContentControl.Required;
 
@@ -21,7 +22,15 @@ public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
     internal void Offer(int items)
     {
         if (items > 0) count.Text = items.ToString();
-        MoveTo(items > 0 ? Data.DesiredHeight : 0, force: false);
+        hasItems = items > 0;
+        Resize();
+    }
+
+    internal void Resize()
+    {
+        bool makesWay = DefinitionsAndDiseasesControl.StoryNeedsRoom;
+        if (makesWay && Row.IsOn()) Row.Close(force: false);
+        MoveTo(hasItems && !makesWay ? Data.DesiredHeight : 0, force: false);
     }
 
     internal void Point(bool open, bool animate) => arrow.Turn(open, animate);

@@ -7,6 +7,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     private static readonly string[] SceneEndings = ["_sagittal", "_coronal", "_exploded", "_arches", "_dentalanatomy"];
 
     private UiRect content = null!;
+    private bool hasMadeWay;
 
     public Label primaryText { get; private set; } = null!;
     public Label latinText { get; private set; } = null!;
@@ -49,7 +50,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override float GetDesiredHeight()
     {
-        if (!IsActive() || (SelectionFunctions.Required.SelectedObjects.Count == 0 && !InfoBoxModes.InLandmarkView)) return 0;
+        if (!IsActive() || hasMadeWay || (SelectionFunctions.Required.SelectedObjects.Count == 0 && !InfoBoxModes.InLandmarkView)) return 0;
         content.RebuildLayout();
         float nameHeight = breadcrumbButton.Rect.Height;
         return nameHeight + (IsOpen() ? TrailHeight(nameHeight) : 0);
@@ -59,6 +60,14 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public void Resize()
     {
         if (IsOpen() && Selected != null) ((InfoBoxSectionState)CurrentState!).Resize();
+    }
+
+    /// <summary>A low screen has room for the name or for a story, not for both.</summary>
+    internal void MakeWayForStory()
+    {
+        if (hasMadeWay == (InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom)) return;
+        hasMadeWay = !hasMadeWay;
+        ((InfoBoxSectionState)CurrentState!).Resize();
     }
 
     /// <summary>The name in the object's record, or else the label in its own name.</summary>

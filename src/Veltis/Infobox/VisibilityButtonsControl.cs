@@ -24,8 +24,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     private static bool HasSelection => Selected != null && SelectionFunctions.Required.SelectedObjects.Count > 0;
 
-    /// <summary>On a low screen the row folds away while something is being read; on a phone also for a story's picture.</summary>
-    private static bool MakesWay => UniversalAppMaster.IsIPhone() && DefinitionsAndDiseasesControl.instance is { ShowsStory: true }
+    /// <summary>On a low screen the row folds away while something is being read.</summary>
+    private static bool MakesWay => DefinitionsAndDiseasesControl.StoryNeedsRoom
         || InfoBoxRoom.IsLow && (DefinitionsAndDiseasesControl.Required.IsOn() || SelectedObjectInfoControl.Required.IsOpen()
             || RelatedContentControl.Required.IsOn());
 

@@ -94,7 +94,8 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
         ContentModes.Changed.Raise();
     }
 
-    private static SceneObject? Build(string scene)
+    /// <summary>The scene below an inactive root; null for one that is unknown or damaged.</summary>
+    internal static SceneObject? Build(string scene)
     {
         var build = BuilderFor(scene);
         return build == null ? null : World.Build(() =>

@@ -157,6 +157,25 @@ public class TourPlayerTests : TourTest
         Assert.Same(scene, ExtraScenes.Required.Root);
     }
 
+    [Fact]
+    public void ScenesThatAreBuiltAheadStayHiddenUntilTheyAreShown()
+    {
+        Open(TourOf(Stop("a"), InScene("b", "eye"), InScene("c", "eye"), InScene("d", "nowhere")));
+        var ahead = AdditionalSceneManager.Required;
+        Player.HandleAdditionalScenes();
+        ahead.Show("nowhere");
+        Assert.Null(ahead.SceneRoot);
+
+        ahead.Show("eye");
+        var eye = ahead.SceneRoot!;
+        Assert.True(eye.ActiveSelf);
+        ahead.HideAll();
+        Assert.False(eye.ActiveSelf);
+        ahead.UnloadAdditionalScenes();
+        Frames();
+        Assert.False(eye.Alive());
+    }
+
     private static void Open(ModelTour tour, int index = 0)
     {
         Assert.True(Player.LoadModelTour(tour, index));

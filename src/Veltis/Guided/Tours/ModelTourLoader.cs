@@ -2,20 +2,18 @@ namespace Veltis.Guided;
 
 /// <summary>The registry of the tours, and of every stop in them.</summary>
 [MainScenePart]
-public sealed class ModelTourLoader() : ContentLoader<ModelTour>(ModelTour.Type)
+public sealed class ModelTourLoader() : PartedContentLoader<ModelTour, TourStop>(ModelTour.Type)
 {
     public const string ThumbnailFolder = "Contentful/modelTours/thumbnails/";
-
-    private readonly Dictionary<string, TourStop> m_idToStop = [];
 
     public static new ModelTourLoader? instance => (ModelTourLoader?)ContentLoader<ModelTour>.instance;
 
     public static new ModelTourLoader Required => (ModelTourLoader)ContentLoader<ModelTour>.Required;
 
     /// <summary>Raised with the registered stop, once it has taken the texts of a newer one.</summary>
-    public Signal<TourStop> onTourStopUpdated { get; } = new();
+    public Signal<TourStop> onTourStopUpdated => PartUpdated;
 
-    public TourStop? GetStopWithID(string? id) => string.IsNullOrEmpty(id) ? null : m_idToStop.GetValueOrDefault(id);
+    public TourStop? GetStopWithID(string? id) => PartWithID(id);
 
     public override ModelTour? ParseJSON(string json)
     {
@@ -43,31 +41,11 @@ public sealed class ModelTourLoader() : ContentLoader<ModelTour>(ModelTour.Type)
         return tour;
     }
 
-    public override void Register(ModelTour content)
-    {
-        foreach (var stop in content.Stops)
-        {
-            if (m_idToStop.TryAdd(stop.Id, stop)) continue;
-            m_idToStop[stop.Id].UpdateContent(stop);
-            onTourStopUpdated.Raise(m_idToStop[stop.Id]);
-        }
-        base.Register(content);
-    }
-
-    /// <summary>A tour that is not registered, such as one made of saved stops, takes the current texts stop by stop.</summary>
-    public override ModelTour? GetUpdatedContent(ModelTour? content)
-    {
-        if (base.GetUpdatedContent(content) is { } known && known != content) return known;
-        foreach (var stop in content?.Stops ?? [])
-        {
-            if (GetStopWithID(stop.Id) is { } registered && registered != stop) stop.UpdateContent(registered);
-        }
-        return content;
-    }
-
     public override List<PemrodAsset> GetAllContentAsPemrodAssets() =>
         [.. GetAllContent().Where(tour => !tour.IgnoreContentSearch).Select(tour => tour.PemrodAsset)];
 
-    protected override IEnumerable<ContentfulContent> Searchable(ModelTour content) => content.Stops.Prepend<ContentfulContent>(content)
+    protected override IEnumerable<TourStop> PartsOf(ModelTour content) => content.Stops;
+
+    protected override IEnumerable<ContentfulContent> Searchable(ModelTour content) => base.Searchable(content)
         .Where(record => record is not (Tour { IgnoreContentSearch: true } or ModelTourStop { IgnoreContentSearch: true }));
 }

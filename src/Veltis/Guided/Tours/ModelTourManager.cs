@@ -122,6 +122,10 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
         ContentModes.Changed.Raise();
     }
 
+    /// <summary>Has the scenes of all stops of the open tour built ahead.</summary>
+    public void HandleAdditionalScenes() => AdditionalSceneManager.Required.LoadAdditionalScenes(
+        (CurrentModelTour?.Stops ?? []).OfType<ModelTourStop>().Select(stop => stop.Scene).Where(scene => scene != ModelTourStop.None));
+
     public void ExitAndCleanUp()
     {
         bool wasActive = IsActive;

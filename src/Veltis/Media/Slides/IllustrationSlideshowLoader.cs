@@ -2,21 +2,20 @@ namespace Veltis.Media;
 
 /// <summary>The registry of the slideshows, and of every slide in them.</summary>
 [MainScenePart]
-public sealed class IllustrationSlideshowLoader() : ContentLoader<IllustrationSlideshow>(IllustrationSlideshow.Type)
+public sealed class IllustrationSlideshowLoader()
+    : PartedContentLoader<IllustrationSlideshow, IllustrationSlideData>(IllustrationSlideshow.Type)
 {
     private const string ThumbnailFolder = "Contentful/illustrationSlideshows/thumbnails/";
     private const string ImageFolder = "Contentful/illustrationSlideshows/images/";
 
-    private readonly Dictionary<string, IllustrationSlideData> m_idToSlide = [];
-
     public static new IllustrationSlideshowLoader? instance => (IllustrationSlideshowLoader?)ContentLoader<IllustrationSlideshow>.instance;
 
     /// <summary>Raised with the registered slide, once it has taken the texts of a newer one.</summary>
-    public Signal<IllustrationSlideData> onSlideUpdated { get; } = new();
+    public Signal<IllustrationSlideData> onSlideUpdated => PartUpdated;
 
     public Sprite? GetAndLoadIllustrationByName(string name) => Sprite.Find(ImageFolder + name);
 
-    public IllustrationSlideData? GetSlideWithID(string? id) => string.IsNullOrEmpty(id) ? null : m_idToSlide.GetValueOrDefault(id);
+    public IllustrationSlideData? GetSlideWithID(string? id) => PartWithID(id);
 
     public override IllustrationSlideshow? ParseJSON(string json)
     {
@@ -29,26 +28,7 @@ public sealed class IllustrationSlideshowLoader() : ContentLoader<IllustrationSl
         return slideshow;
     }
 
-    public override void Register(IllustrationSlideshow content)
-    {
-        foreach (var slide in content.Slides)
-        {
-            if (m_idToSlide.TryAdd(slide.Id, slide)) continue;
-            m_idToSlide[slide.Id].UpdateContent(slide);
-            onSlideUpdated.Raise(m_idToSlide[slide.Id]);
-        }
-        base.Register(content);
-    }
-
-    /// <summary>A slideshow that is not registered, such as one made of a saved slide, takes the current texts slide by slide.</summary>
-    public override IllustrationSlideshow? GetUpdatedContent(IllustrationSlideshow? content)
-    {
-        if (base.GetUpdatedContent(content) is { } known) return known;
-        foreach (var slide in content?.Slides ?? []) slide.UpdateContent(GetSlideWithID(slide.Id));
-        return content;
-    }
-
-    protected override IEnumerable<ContentfulContent> Searchable(IllustrationSlideshow content) => [content, .. content.Slides];
+    protected override IEnumerable<IllustrationSlideData> PartsOf(IllustrationSlideshow content) => content.Slides;
 
     private IllustrationSlideData ParseSlide(Json entry, IllustrationSlideshow slideshow, string slideshowName)
     {
