@@ -17,14 +17,10 @@ public sealed class ResumeTests : UserSessionTest
         ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
         ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
         ["muscle action"] = () => MuscleActionsControl.Required.Open(MuscleActionsControl.Required.GetActionByName("action_jaw_closing")!),
-<<<<<<< HEAD
-        ["muscle action"] = () => QueryParameters.CalledID("action_elbow_flexion"),
         ["muscle"] = () =>
             Open("view_spleen", then: () => MuscleDetailsManager.EnterMuscleView("bloodsupply", "400863", false, fromMuscleActions: false)),
-=======
         ["landmark of a bone"] = () => LandmarkManager.Required.Launch(TibiaLeft, 2),
         ["landmark of a tooth"] = () => DentalDetailsManager.Required.Launch("400030", 12),
->>>>>>> a94b5c9 (Test and describe the landmarks)
         ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
         ["tour of plain views"] = () => new TourLibraryEntry("")
         {
