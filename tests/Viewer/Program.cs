@@ -16,23 +16,19 @@ internal static class ViewerProgram
             using var session =
                 new Session("Viewer", new StartOptions { DataFolder = Path.Combine(AppContext.BaseDirectory, "data") }, offscreen: true);
             session.Resize((int)options.Size[0], (int)options.Size[1]);
-            ActionModel? action = options.IsAction ? Load(options.Subject) : null;
-            Renderer[] subject = action == null ? Stage(options) : [.. action.Object.GetAllInChildren<Renderer>()];
-            Console.WriteLine($"{subject.Length} leaves, {subject.Sum(leaf => leaf.Mesh!.TriangleCount)} triangles");
             Camera camera = new SceneObject("Camera").Add(new Camera { Background = new Color(0.93f, 0.94f, 0.95f), NearClip = 0.02f });
             camera.Object.Add<Light>();
-            Vector3[] points = options.At is { } at
-                ? [.. Around(at).Select((action?.Object ?? subject[0].Object).ToWorldPoint)]
-                : action == null ? [.. subject.SelectMany(PointsOf)]
-                : [.. subject.Where(leaf => leaf.Deformation != null).SelectMany(leaf => (Vector3[])[leaf.Bounds.Min, leaf.Bounds.Max])];
-            Picture[] views = [.. options.Views.SelectMany(view => Enumerable.Range(0, action == null ? 1 : Poses), (view, pose) =>
+            Picture Photograph(float[] view, Vector3[] points)
             {
-                action?.Show(pose / (Poses - 1f));
                 Aim(camera, view[0], view[1], points);
                 session.Frame(drawing: false);
                 return Graphics.Capture();
-            })];
-            SafeFile.Write(options.File, SideBySide(views, action == null ? ViewsInRow : Poses).EncodePng());
+            }
+
+            Picture sheet = options.IsAction ? SideBySide([.. PosesOf(options, Photograph)], Poses)
+                : options.IsLandmarks ? SideBySide([.. LandmarkSheet.Pictures(options, camera, Photograph)], options.Views.Length)
+                : SideBySide([.. SidesOf(options, Photograph)], ViewsInRow);
+            SafeFile.Write(options.File, sheet.EncodePng());
             return 0;
         }
         catch (FormatException fault)
@@ -42,15 +38,42 @@ internal static class ViewerProgram
         }
     }
 
-    private static ActionModel Load(string key) =>
-        ActionModel.Load(key, key, parent: null) ?? throw new FormatException($"There is no action \"{key}\".");
+    private static IEnumerable<Picture> SidesOf(ViewerOptions options, Func<float[], Vector3[], Picture> photograph)
+    {
+        Renderer[] subject = Stage(LoadModel(options.Model, options.Female), options);
+        Console.WriteLine($"{subject.Length} leaves, {subject.Sum(leaf => leaf.Mesh!.TriangleCount)} triangles");
+        Vector3[] points = Framed(subject, options);
+        return options.Views.Select(view => photograph(view, points));
+    }
 
-    /// <summary>Loads the body, hides all that was not asked for, and answers what is to be framed.</summary>
-    private static Renderer[] Stage(ViewerOptions options)
+    private static IEnumerable<Picture> PosesOf(ViewerOptions options, Func<float[], Vector3[], Picture> photograph)
+    {
+        string key = options.Subject;
+        ActionModel action = ActionModel.Load(key, key, parent: null) ?? throw new FormatException($"There is no action \"{key}\".");
+        Vector3[] points = options.At is { } at ? [.. Around(at).Select(action.Object.ToWorldPoint)]
+            : [.. action.Object.GetAllInChildren<Renderer>().Where(leaf => leaf.Deformation != null)
+                .SelectMany(leaf => (Vector3[])[leaf.Bounds.Min, leaf.Bounds.Max])];
+        return options.Views.SelectMany(view => Enumerable.Range(0, Poses), (view, pose) =>
+        {
+            action.Show(pose / (Poses - 1f));
+            return photograph(view, points);
+        });
+    }
+
+    internal static Vector3[] Framed(Renderer[] subject, ViewerOptions options) =>
+        options.At is { } at ? [.. Around(at).Select(subject[0].Object.ToWorldPoint)] : [.. subject.SelectMany(PointsOf)];
+
+    internal static SceneObject LoadModel(string model, bool isFemale)
     {
         var body = new SceneObject("component");
-        if (!Models.Load(options.Model, body)) throw new FormatException($"There is no model \"{options.Model}\".");
-        if (options.Model == BodyScene.Name) body.Add<WomansFigure>().Show(options.Female);
+        if (!Models.Load(model, body)) throw new FormatException($"There is no model \"{model}\".");
+        if (model == BodyScene.Name) body.Add<WomansFigure>().Show(isFemale);
+        return body;
+    }
+
+    /// <summary>Hides all that was not asked for, and answers what is to be framed.</summary>
+    internal static Renderer[] Stage(SceneObject body, ViewerOptions options)
+    {
         Renderer[] unwanted = [.. Choose(body, options.Without), .. Choose(body, options.Female ? "*#male*" : "*#female*")];
         Renderer[] subject = [.. Choose(body, options.Subject).Except(unwanted)];
         HashSet<Renderer> shown = [.. subject, .. Choose(body, options.With).Except(unwanted)];

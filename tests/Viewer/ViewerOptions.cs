@@ -11,6 +11,7 @@ internal sealed record ViewerOptions(string File, string Subject)
           VIEW              front, back, left, right, top, bottom, or yaw,pitch in degrees (default: front left back top)
           --model eye       a close-up in place of the body; only it is built
           --action          CHOICE is the key of a muscle action: a row of five poses for each view
+          --landmarks       CHOICE are keys of landmark views: a row for each, with the terms where a tap finds them
           --sex female      whose body (default: male)
           --with CHOICE     also shown, but not framed
           --without CHOICE  left out
@@ -33,9 +34,10 @@ internal sealed record ViewerOptions(string File, string Subject)
 
     public string Model { get; private init; } = BodyScene.Name;
     public bool IsAction { get; private init; }
+    public bool IsLandmarks { get; private init; }
     public bool Female { get; private init; }
     public string With { get; private init; } = "";
-    public string Without { get; private init; } = "";
+    public string Without { get; init; } = "";
     public float[]? At { get; private init; }
     public float[] Size { get; private init; } = [500, 700];
 
@@ -52,6 +54,7 @@ internal sealed record ViewerOptions(string File, string Subject)
             {
                 "--model" => options with { Model = Value() },
                 "--action" => options with { IsAction = true },
+                "--landmarks" => options with { IsLandmarks = true },
                 "--sex" => options with { Female = Value() == "female" },
                 "--with" => options with { With = Value() },
                 "--without" => options with { Without = Value() },

@@ -56,6 +56,8 @@ public sealed class LandmarkPlan
             structures.Body.Parts.Where(part => part.Id == item || part.PlainLabel == item).ToArray() is [_, ..] parts
                 ? parts
                 : throw of.Fault($"names \"{item}\", and nothing is called so"))];
+        if (Owners.Count(owner => owner.Side == "L") != Owners.Count(owner => owner.Side == "R"))
+            throw of.Fault("names one side only");
         foreach (BlockLine line in lineNames.SelectMany(block.Lines))
         {
             if (line.Value.Split('|', 2, StringSplitOptions.TrimEntries) is not [string key, string where] || !terms.ContainsKey(key))

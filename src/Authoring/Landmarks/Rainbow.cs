@@ -25,6 +25,8 @@ public static class Rainbow
 
     public static Vector2 UvOf(int parcel) => new((parcel + 0.5f) / Width, 0.5f);
 
+    public static int ParcelAt(Vector2 uv) => (int)(uv.X * Width);
+
     public static byte[] Png()
     {
         var picture = new Picture(Width, 1);

@@ -66,7 +66,7 @@ public sealed class LandmarkPaint
                 if (region.Rgb == Vector3.Zero) continue;
                 float glow = region == TargetSelectionColor ? rising : region == former ? falling : 0;
                 Color resting = Color.Lerp(region, Color.White, Paleness).WithAlpha(cover);
-                shown[x, y] = Color.Lerp(resting, BodyHighlightManager.Required.selectionColor, glow);
+                shown[x, y] = glow == 0 ? resting : Color.Lerp(resting, BodyHighlightManager.Required.selectionColor, glow);
             }
         }
         foreach (Renderer leaf in renderers) leaf.MapColors = shown;
