@@ -5,19 +5,14 @@ public sealed class AboutThisViewButton : UiComponent
 {
     public const float Height = Metrics.Touch;
 
-    /// <summary>The preference that holds the address of the lab activities. While it is unset there is no link.</summary>
-    public const string LabActivitiesAddressKey = "lab_activities_url";
-
     private AnimatedButton headerButton = null!, labButton = null!;
     private RotationAnimation arrow = null!;
     private bool wantsLabButton;
 
     public bool IsExpanded { get; set; }
 
-    private static string? LabAddress =>
-        Uri.TryCreate(Preferences.GetString(LabActivitiesAddressKey), UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"
-            ? uri.AbsoluteUri
-            : null;
+    /// <summary>While it is unset there is no link.</summary>
+    private static string? LabAddress => OutsideLinks.Find(OutsideLinks.LabActivitiesSetting)?.AbsoluteUri;
 
     public void Configure(Action onClick)
     {

@@ -93,6 +93,9 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         ResetTrayReturn();
     }
 
+    /// <summary>The tray is open on a screen that has no room for it, the body and the box.</summary>
+    public static bool CheckForSystemTrayOverlap() => SystemsTray.instance is { } tray && tray.IsOpen() && tray.CheckForInfoBoxOverlap();
+
     public void ResetTrayReturn() => movedForSystemTray = false;
 
     /// <summary>Puts an open box aside, and opens one that is aside.</summary>

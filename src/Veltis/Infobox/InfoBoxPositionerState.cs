@@ -25,6 +25,13 @@ public sealed class InfoBoxPositionerOpenedState(InfoBoxPositioner owner) : Info
 {
     protected override float Target => Positioner.GetReopenPosition();
 
+    public override void BeginEnter()
+    {
+        base.BeginEnter();
+        Positioner.ResetTrayReturn();
+        if (InfoBoxPositioner.CheckForSystemTrayOverlap()) SystemsTray.Required.Close();
+    }
+
     public override void FinishEnter()
     {
         Positioner.EnableInfoBoxDrag(true);

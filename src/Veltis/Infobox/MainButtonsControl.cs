@@ -83,11 +83,22 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         TurnOffTabs(except: diseasesButton);
     }
 
-    public void ToggleInfoSection()
+    public void UI_InfoButton()
     {
         InfoBox.Report("Info");
+        ToggleInfoSection();
+    }
+
+    public void ToggleInfoSection()
+    {
         Area.InfoPressed();
         TurnOffTabs(except: infoButton);
+    }
+
+    public void ShowInfoText()
+    {
+        if (!infoButton.IsOn()) infoButton.TurnOn();
+        Area.InfoPressed();
     }
 
     public void UI_HeartRateButton()
@@ -141,7 +152,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     {
         Data.DesiredHeight = ButtonRow.Height;
         var row = this.AddButtonRow("content_box_bg_normal");
-        infoButton = row.AddRowTool("info", "info", ToggleInfoSection).Toggling();
+        infoButton = row.AddRowTool("info", "info", UI_InfoButton).Toggling();
         heartRateButton = row.AddRowTool("heart", "heart_pulse", UI_HeartRateButton).Reflecting().Hidden();
         definitionsButton = row.AddRowTool("book", "definition", DefinitionsButton).Toggling();
         diseasesButton = row.AddRowTool("stethoscope", "diseases", DiseasesButton).Toggling();

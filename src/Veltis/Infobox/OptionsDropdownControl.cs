@@ -16,10 +16,12 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
 
     public override void DetermineActiveState(bool force)
     {
-        button.Reflect(isPressed = false);
+        SetToClose();
         OptionsDropdownControl.Required.Close(force);
         Data.Hide();
     }
+
+    public void SetToClose() => button.Reflect(isPressed = false);
 
     public void ButtonPressed()
     {

@@ -12,6 +12,7 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
     private string currentVOName = "";
     private Sound? currentVO;
     private AnimatedButton? currentAudioButton;
+    private ToggleCS? buttonRestoreTarget;
 
     /// <summary>The first of these cameras is active only while the body stands in the user's room.</summary>
     public static SoundPlayer? soundSource => (World.Find("First Person Camera") ?? World.Find("Main Camera"))?.Get<SoundPlayer>();
@@ -24,10 +25,35 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
     /// <summary>Cuts off a sound that is still playing. Without a clip nothing happens.</summary>
     public void playSound(string objectID, AnimatedButton button, bool idIsClipName = false)
     {
+        if (!Play(objectID, idIsClipName)) return;
+        if (currentAudioButton != button) ReleaseButton();
+        currentAudioButton = button;
+        button.TurnOn();
+    }
+
+    public void playSound(string objectID, ToggleCS buttonObj, bool idIsClipName = false)
+    {
+        if (!Play(objectID, idIsClipName)) return;
+        ReleaseToggle();
+        buttonRestoreTarget = buttonObj;
+        buttonObj.setState(true);
+    }
+
+    protected override void Step()
+    {
+        if ((currentAudioButton == null && buttonRestoreTarget == null) || soundSource is not { IsPlaying: false }) return;
+        ReleaseButton();
+        ReleaseToggle();
+    }
+
+    private static string? PathOf(string clip) => Array.Find([RecordedFolder + clip, SpokenFolder + clip], Resources.Exists);
+
+    private bool Play(string objectID, bool idIsClipName)
+    {
         Log.Message("objectID: " + objectID);
         if (objectID.Contains('@')) objectID = objectID[1..];
         string? name = idIsClipName ? objectID : StructureManager.getStructureJSONByObjectID(objectID)?.fields.pronunciation;
-        if (string.IsNullOrEmpty(name)) return;
+        if (string.IsNullOrEmpty(name)) return false;
         if (name.Contains(".mp3"))
         {
             name = name.Replace(".mp3", "");
@@ -37,21 +63,18 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
 
         if (currentVO == null || currentVOName != name)
             (currentVOName, currentVO) = (name, PathOf(name) is { } path ? Sound.Load(path) : null);
-        if (currentVO == null || soundSource is not { } source) return;
+        if (currentVO == null || soundSource is not { } source) return false;
         source.Sound = currentVO;
         source.Play();
         if (source.LacksDevice) SlidingAlertManager.Required.NoSoundDeviceAlert();
-        if (currentAudioButton != button) ReleaseButton();
-        currentAudioButton = button;
-        button.TurnOn();
+        return true;
     }
 
-    protected override void Step()
+    private void ReleaseToggle()
     {
-        if (currentAudioButton != null && soundSource is { IsPlaying: false }) ReleaseButton();
+        if (buttonRestoreTarget.Alive()) buttonRestoreTarget.setState(false);
+        buttonRestoreTarget = null;
     }
-
-    private static string? PathOf(string clip) => Array.Find([RecordedFolder + clip, SpokenFolder + clip], Resources.Exists);
 
     private void ReleaseButton()
     {

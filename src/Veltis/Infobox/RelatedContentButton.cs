@@ -1,7 +1,7 @@
 namespace Veltis.Infobox;
 
 /// <summary>The line that unfolds the related content. It is there whenever there is some.</summary>
-[InfoBoxPart("Related Content Button", Order = InfoBoxPartAttribute.Definitions + 50)]
+[InfoBoxPart("Related Content", Order = InfoBoxPartAttribute.Definitions + 50)]
 public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
 {
     private RotationAnimation arrow = null!;

@@ -4,7 +4,7 @@ namespace Veltis.Infobox;
 public sealed record RelatedItem(string Title, Func<Sprite?> Thumbnail, Action Open);
 
 /// <summary>A strip of thumbnails that leads from the selected structure to the views that show it.</summary>
-[InfoBoxPart("Related Content", Order = InfoBoxPartAttribute.Definitions + 51)]
+[InfoBoxPart("Related Content Thumbnails", Order = InfoBoxPartAttribute.Definitions + 51)]
 public sealed class RelatedContentControl : FoldingSection<RelatedContentControl>
 {
     private const float Slot = 138, Margin = 20, Gap = 12, CaptionHeight = 72;
@@ -63,6 +63,12 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
         RelatedContentButton.Required.Offer(Items.Count);
     }
 
+    public void DestroyThumbnails()
+    {
+        thumbnailsAreStale = true;
+        foreach (var old in scrollRect.Content!.Object.Children.ToArray()) old.Destroy();
+    }
+
     public void OpenFromButton(bool force)
     {
         if (thumbnailsAreStale) MakeThumbnails();
@@ -111,11 +117,11 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     private void MakeThumbnails()
     {
+        DestroyThumbnails();
         thumbnailsAreStale = false;
-        foreach (var old in scrollRect.Content!.Object.Children.ToArray()) old.Destroy();
         foreach (var item in Items)
         {
-            var button = scrollRect.Content.AddPlainButton(item.Title, item.Open).Sized(Slot - Gap, Slot - Gap + CaptionHeight + Space.XS);
+            var button = scrollRect.Content!.AddPlainButton(item.Title, item.Open).Sized(Slot - Gap, Slot - Gap + CaptionHeight + Space.XS);
             var ground = button.AddFill("Ground", "content_box_bg_special").Dock(Align.Top, Slot - Gap).Rounded(Metrics.SmallRadius)
                 .Passive();
             ground.AddImage("Thumbnail", item.Thumbnail()).Stretch(4).Passive();

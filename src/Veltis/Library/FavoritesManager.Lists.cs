@@ -18,6 +18,8 @@ public sealed partial class FavoritesManager
     public LibraryEntry? GetElementNamed(string name, Type? kind = null) =>
         entries.Find(entry => entry.name == name && (kind == null || entry.GetType() == kind));
 
+    public bool IsTaken(string name) => GetElementNamed(name) != null;
+
     public string GetNextAvailableName(string baseName, Type? kind = null)
     {
         string name = baseName;

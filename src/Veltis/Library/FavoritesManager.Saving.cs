@@ -6,7 +6,7 @@ public enum TourType { ModelTour, Slideshow, Mixed }
 // user never sees the bars go, and no fault can leave them away.
 public sealed partial class FavoritesManager
 {
-    private const string SpinnerKey = "_qx_showSpinner";
+    private const string SpinnerKey = PreferenceMailbox.SpinnerKey;
 
     public bool IsSaving { get; private set; }
 
@@ -34,6 +34,7 @@ public sealed partial class FavoritesManager
 
     public IEnumerator<Wait> MakeNewView(string newName) => Saving(() =>
     {
+        if (UniversalAppMaster.IsIPad()) Log.Message("Saving View iPad");
         string name = newName == "" ? GetNextViewName() : newName, timeline = TimelineLinkFunctions.GenerateTimeline();
         var mode = ContentModes.First<ISavedMode>();
         var entry = mode?.NewEntry(name, timeline)
@@ -45,6 +46,7 @@ public sealed partial class FavoritesManager
     public IEnumerator<Wait> MakeNewNotecard(string newName, string systemName, Action? callback = null, Action? failed = null) =>
         Saving(() =>
         {
+            if (UniversalAppMaster.IsIPad()) Log.Message("Saving Notecard iPad");
             var entry = new NotecardLibraryEntry(newName == "" ? GetNextAvailableName(Text(NotecardNameID)) : newName, systemName);
             var picture = CaptureWithNotes();
             return Store(entry, (entry.GetTargetImgPath(), picture), (entry.GetThumbPath(), Thumbnails.CutFromScreen(picture)));

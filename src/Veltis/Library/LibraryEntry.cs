@@ -54,7 +54,7 @@ public abstract class LibraryEntry : MenuObject
 
     public virtual bool UseThumbnailIcon() => false;
 
-    public string GetPath() => Path.Combine(LibraryFolder.Root, fileID + LibraryKindAttribute.ExtensionOf(GetType()));
+    public virtual string GetPath() => Path.Combine(LibraryFolder.Root, fileID + LibraryKindAttribute.ExtensionOf(GetType()));
 
     public virtual string GetThumbPath() => Path.Combine(LibraryFolder.Thumbs, thumbFileName);
 

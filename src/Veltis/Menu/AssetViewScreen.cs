@@ -103,6 +103,14 @@ public abstract class AssetViewScreen : SlidingScreen
         UpdateDisplay(animate);
     }
 
+    public void RemoveElement(AssetContainerElement element)
+    {
+        Log.Message("Am I being removed?");
+        if (!stack.Remove(element)) return;
+        element.Object.DestroyNow();
+        UpdateSize();
+    }
+
     /// <summary>After a group has changed its height, or the window its size.</summary>
     public void UpdateSize()
     {

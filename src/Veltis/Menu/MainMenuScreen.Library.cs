@@ -13,7 +13,10 @@ public sealed partial class MainMenuScreen
 
     private static FavoritesManager Library => FavoritesManager.Required;
 
-    public void CreateTourButton()
+    public void CreateTourButton() => BeginTour(() => SwitchToTab(MainMenuTab.TourCreation));
+
+    /// <summary>With too few saved views the user is told so instead.</summary>
+    internal static void BeginTour(Action firstStep)
     {
         if (Library.NumViews() < LeastStops)
         {
@@ -21,7 +24,7 @@ public sealed partial class MainMenuScreen
             return;
         }
         PemrodAnalyticsWrapper.doEventHit("Tours", "Create Tour");
-        SwitchToTab(MainMenuTab.TourCreation);
+        firstStep();
     }
 
     /// <summary>Adds the view to the end of the tour, or takes it out.</summary>
@@ -70,6 +73,15 @@ public sealed partial class MainMenuScreen
             SwitchToTab(currentTab, force: true, editingFavorites, triggerGoToScreenAnalytics: false);
     }
 
+    public static void ShowLoadingICloudPopup() =>
+        DialogManager.showAlertWithTitleMessageAndButtons("", LocalizationManager.Text("icloud_loading"), [LocalizationManager.Text("ok")]);
+
+    public IEnumerator<Wait> WaitForFavoritesTab() => RebuildWhileBusy(MainMenuTab.Favorites);
+
+    public IEnumerator<Wait> WaitForToursTab() => RebuildWhileBusy(MainMenuTab.Tours);
+
+    public IEnumerator<Wait> WaitForNotecardsTab() => RebuildWhileBusy(MainMenuTab.Notecards);
+
     [MenuPage("tours")]
     private static List<AssetContainer> GetTourContainers(MenuState state) => Shelf(Library.GetTourAssets(), state);
 
@@ -86,6 +98,20 @@ public sealed partial class MainMenuScreen
 
     private static List<AssetContainer> Shelf(List<PemrodAsset> hits, MenuState state) =>
         hits.Count > 0 ? [new FavoriteAssetContainer(AssetFactory.MakeContentFromList(hits), state.DisplayTitleID)] : [];
+
+    private IEnumerator<Wait> RebuildWhileBusy(MainMenuTab tab)
+    {
+        Preferences.SetInt(PreferenceMailbox.SpinnerKey, 1);
+        try
+        {
+            yield return Wait.NextFrame;
+            SwitchToTab(tab, force: true);
+        }
+        finally
+        {
+            Preferences.SetInt(PreferenceMailbox.SpinnerKey, -1);
+        }
+    }
 
     private void AddLibraryControls()
     {

@@ -11,9 +11,6 @@ public sealed partial class MainMenuScreen
 
     public Signal onMenuButtonClicked { get; } = new();
 
-    /// <summary>Raised when the user has closed the menu without choosing anything: what was there before goes on.</summary>
-    public Signal dismissed { get; } = new();
-
     /// <summary>Set by a film when it opens: the menu's button then leads back to it. Any other content clears it.</summary>
     public bool LastAssetIsAnimation { get; set; }
 
@@ -124,6 +121,7 @@ public sealed partial class MainMenuScreen
     private void MakeWayForContent()
     {
         if (ContentLauncher.Required.Last is { OverMenu: true }) return;
+        launchBehindMenu = ContentLauncher.Required.Last;
         var search = SearchScreen.Required;
         if (search.IsOpen() && !search.IsClosing)
             guiMenu.Required.SetLastMenuScreen(IsMainMenuOpen ? guiMenu.SearchAndMainScreens : guiMenu.SearchScreen);
@@ -140,9 +138,9 @@ public sealed partial class MainMenuScreen
             reloadLastAnimation.Raise();
             return;
         }
-        AnimateOut();
+        // The exit mode names the screen that comes back.
+        Close(reportsFront: false);
         ToolBar.Current.ActivateExitMode();
-        dismissed.Raise();
         PemrodAnalyticsWrapper.doEventHit(HitCategory, "Menu");
     }
 

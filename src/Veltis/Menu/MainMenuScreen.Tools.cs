@@ -5,16 +5,18 @@ public sealed partial class MainMenuScreen
 {
     private AnimatedButton? refreshButton;
     private TaskHandle? spin;
-    private Launch? wholeBodyLaunch;
+    private Launch? wholeBodyLaunch, launchBehindMenu;
 
     /// <summary>Something was opened since the whole body, so the way back and the way to the body are two.</summary>
-    private bool HidesOtherContent => ContentLauncher.Required.Last != wholeBodyLaunch
+    private bool HidesOtherContent => launchBehindMenu != wholeBodyLaunch
         || guiMenu.Required.currExtraScene != "" || ContentModes.Has(ModeTraits.OwnView | ModeTraits.LiesOnTable);
 
     /// <summary>The whole body: as the user left it, or from the skeleton when other content has taken its place.</summary>
     public void BodyButton()
     {
         if (IsAnimating()) return;
+        // A film lay over the menu, and has left the body behind that as it was.
+        LastAssetIsAnimation = false;
         if (!HidesOtherContent) MenuButton();
         else guiMenu.Required.ConvertAndRunCustomView(
             new("", SystemLoader.FirstView, -1, "", ""), report: () => wholeBodyLaunch = ContentLauncher.Required.Last);
@@ -34,15 +36,21 @@ public sealed partial class MainMenuScreen
         if (refreshButton != null) spin = bottomBar.StartTask(HistoryButtons.Spin(refreshButton.image!.Rect));
     }
 
+    public static void LabActivitiesGetPDFButton() => Host.OpenAddress(OutsideLinks.Find(OutsideLinks.LabActivitiesSetting)?.AbsoluteUri);
+
     private void AddTools()
     {
         var menu = new BarTool("menu", "menu", MenuButton);
         bottomBar.Add(MenuBarSlot.Menu, new("menu_to_body", "menu_body", BodyButton) { IsOffered = IsInFront }, ButtonStyle.Primary);
-        bottomBar.Add(MenuBarSlot.Menu, new("resume", "forward", MenuButton) { IsOffered = () => IsInFront() && HidesOtherContent });
+        bottomBar.Add(MenuBarSlot.Menu, new("resume", "forward", MenuButton)
+        {
+            IsOffered = () => IsInFront() && (HidesOtherContent || LastAssetIsAnimation),
+        });
         bottomBar.Add(MenuBarSlot.Search, new("search", "search", SearchButton) { IsOffered = IsInFront });
         if (UIBarManager.instance is not { } bar)
         {
             BottomBarIPhone.Required.Add(BarState.Main, 0, menu);
+            onMenuButtonClicked.Add(BottomBarIPhone.Required, () => BottomBarIPhone.Required.UpdateMultiSelectStates(false));
             return;
         }
 

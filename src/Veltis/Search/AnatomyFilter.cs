@@ -70,6 +70,7 @@ public sealed class AnatomyFilter : UiComponent
     public void FiltersOnButtonPressed()
     {
         filteringOn = !filteringOn;
+        AnatomySearchScreen.Report("Filter search results", PemrodAnalyticsWrapper.OnOrOff(filteringOn));
         foreach (var button in filterButtons) button.MakeAvailableFilterSystemButton(filteringOn);
         clickCatcher.SetActive(!filteringOn);
         AnatomySearchScreen.instance?.UpdateSearchWithFilters();

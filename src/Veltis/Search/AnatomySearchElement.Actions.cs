@@ -96,6 +96,7 @@ public sealed partial class AnatomySearchElement
         Selecting.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
         Selecting.selectObjectByID(idInScene);
         Selecting.setLastSelectedObject(StructureOf(id), "");
+        guiMenu.Required.IncrementRatePopup();
         return idInScene;
     }
 }

@@ -5,6 +5,7 @@ public static class OutsideLinks
 {
     public const string SupportSiteSetting = "VELTIS_SUPPORT_SITE", VideosSetting = "VELTIS_VIDEOS_URL";
     public const string OtherAppsSetting = "VELTIS_OTHER_APPS_URL", CampaignSetting = "VELTIS_STORE_CAMPAIGN";
+    public const string LabActivitiesSetting = "VELTIS_LAB_ACTIVITIES_URL";
 
     public const string RequestFormPath = "/hc/en-us/requests/new";
 

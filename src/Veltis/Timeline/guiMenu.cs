@@ -45,10 +45,11 @@ public sealed partial class guiMenu : Singleton<guiMenu>
 
     public bool InMicroanatomyView() => currExtraScene != "" && !ContentModes.Has(ModeTraits.ShowsSlices);
 
-    /// <summary>Tells the usage statistics that the model is in view, and in which mode.</summary>
-    public void GoToScreenAnalytics() => AssetStoreAnalytics.changeScreen(
-        ContentModes.Naming.Select(mode => mode.ScreenName).FirstOrDefault(name => name != null)
-        ?? (currExtraScene != "" ? "Microanatomy View" : "Anatomy View"));
+    /// <summary>What the usage statistics call the model in the mode that is on.</summary>
+    public string GetScreenName() => ContentModes.Naming.Select(mode => mode.ScreenName).FirstOrDefault(name => name != null)
+        ?? (currExtraScene != "" ? "Microanatomy View" : "Anatomy View");
+
+    public void GoToScreenAnalytics() => AssetStoreAnalytics.changeScreen(GetScreenName());
 
     /// <summary>A group's diseases count only where they hold for its members, or an empty list would be on offer.</summary>
     public bool DoesNIHExist(SceneObject obj) => LocalizationManager.Required.readNIH(obj) is { Count: > 0 };

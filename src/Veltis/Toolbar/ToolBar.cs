@@ -30,7 +30,7 @@ public abstract partial class ToolBar : UiComponent
 
     private readonly List<BarButton> buttons = [];
     private readonly BackStep leaveTapTool;
-    private string exitMode = "view";
+    private string? exitMode;
 
     protected ToolBar(UiRect root)
     {
@@ -55,9 +55,6 @@ public abstract partial class ToolBar : UiComponent
     /// <summary>Raised with the exit mode when the menu has closed, for content that goes on then.</summary>
     public Signal<string> exitModeActivated { get; } = new();
 
-    /// <summary>Raised before a linked item opens, for whatever must leave the screen without a question.</summary>
-    public Signal spotlighting { get; } = new();
-
     /// <summary>Other bars, whose buttons the Tab key reaches after this one's.</summary>
     public List<SceneObject> Companions { get; } = [];
 
@@ -79,23 +76,26 @@ public abstract partial class ToolBar : UiComponent
     /// <summary>Gives the bar alone the ground of another theme, until the theme changes.</summary>
     public void UpdateBackgroundColor(string newBGColor) => background.colorID = ColorManager.GetBackgroundColorID(newBGColor);
 
+    /// <summary>Holds until the modes change or other content opens.</summary>
     public void SetExitMode(string val) => exitMode = val;
 
-    public string GetExitMode() => exitMode;
+    /// <summary>Unless one was set, that of the content which is open.</summary>
+    public string GetExitMode() =>
+        exitMode ?? ExitScreens.FirstOrDefault(pair => pair.Value == guiMenu.Required.GetScreenName()).Key ?? "view";
 
     public virtual void ActivateExitMode()
     {
-        if (!ExitScreens.TryGetValue(exitMode, out string? screen)) return;
-        if (exitMode == "action") HistoryManager.Required.HaltHistory(true);
+        string mode = GetExitMode();
+        if (!ExitScreens.TryGetValue(mode, out string? screen)) return;
+        if (mode == "action") HistoryManager.Required.HaltHistory(true);
         AssetStoreAnalytics.changeScreen(screen);
-        exitModeActivated.Raise(exitMode);
+        exitModeActivated.Raise(mode);
     }
 
     /// <summary>Clears the screen for a linked item. Notes that are not saved stay, for the launcher to ask about.</summary>
     public void EnterSpotlight()
     {
         if (ContentModes.Active.Any(mode => mode.HasUnsavedWork)) return;
-        spotlighting.Raise();
         ContentModes.Leave(ModeTraits.Annotates);
         AnatomySearchScreen.instance?.Close();
         SetFullScreen(false, bringsInfoBox: false);
@@ -168,6 +168,8 @@ public abstract partial class ToolBar : UiComponent
         Theme.Changed.Add(this, _ => background.colorID = GroundID);
         HistoryManager.Required.historyChanged.Add(this, UpdateButtonAvailability);
         ContentLauncher.Required.Opening.Add(this, MakeWayForContent);
+        ContentLauncher.Required.Opening.Add(this, () => exitMode = null);
+        ContentModes.Changed.Add(this, () => exitMode = null);
         Object.Add<BodyClearance>();
         Object.Add<BarKeys>();
     }

@@ -46,13 +46,16 @@ public abstract class SlidingScreen : Component
         SlidingScreens.Enter(this);
     }
 
-    public void Close()
+    public void Close() => Close(reportsFront: true);
+
+    /// <param name="reportsFront">Tells the usage statistics of the screen that it uncovers.</param>
+    protected void Close(bool reportsFront)
     {
         if (!IsOpen() || IsClosing) return;
         IsClosing = true;
         if (BackButtonID is { } id) AndroidBackButtonStack.Instance.Remove(id);
         Closing();
-        SlidingScreens.Leave(this);
+        SlidingScreens.Leave(this, reportsFront);
         slide.To(-1, SlideSeconds, whenEnded: () =>
         {
             Closed();
@@ -139,10 +142,10 @@ public static class SlidingScreens
         if (screen.ReportedName is { } name) Viewed.Raise(name);
     }
 
-    internal static void Leave(SlidingScreen screen)
+    internal static void Leave(SlidingScreen screen, bool reportsFront)
     {
         bool wasInFront = NamedFront == screen;
         backToFront.Remove(screen);
-        if (wasInFront) ReportFront();
+        if (wasInFront && reportsFront) ReportFront();
     }
 }

@@ -68,11 +68,12 @@ public class InfoBoxModeTests : InfoBoxTest
     [InlineData("", "en", false)]
     public void TheLabLinkNeedsAWebAddressAndEnglish(string address, string language, bool shown)
     {
-        Preferences.SetString(AboutThisViewButton.LabActivitiesAddressKey, address);
+        Environment.SetEnvironmentVariable(OutsideLinks.LabActivitiesSetting, address);
         Enter(new() { BoxTraits = Story });
 
         Area.AboutThisViewButton.SetLabButtonState(true);
         Speak(language);
+        Environment.SetEnvironmentVariable(OutsideLinks.LabActivitiesSetting, null);
 
         Assert.Equal(shown, UiFinder.Find("lab_activities") != null);
     }

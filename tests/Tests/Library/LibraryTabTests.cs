@@ -141,6 +141,38 @@ public sealed class LibraryTabTests : LibraryTest
         Assert.False(ToursManager.IsInTour());
     }
 
+    [Fact]
+    public void TheNamingScreensSaveRenameAndMakeATour()
+    {
+        static T Screen<T>(string path) where T : Component =>
+            Templates.Instantiate(path, UniversalAppMaster.Required.GetCanvasObject())!.Get<T>()!;
+        static void Answer(LibraryCreationUIScreen screen, string name, string button)
+        {
+            if (!screen.IsOpen()) screen.Open();
+            Seconds(1);
+            screen.inputField.Text = name;
+            Tap(button);
+            Assert.False(screen.IsOpen());
+        }
+
+        var view = Screen<FavoriteCreationUIScreen>(FavoriteCreationUIScreen.Path);
+        Answer(view, " A ", "Save");
+        Answer(view, "Not this", "Cancel");
+        Answer(view, "", "Save");
+        Answer(Screen<NotecardCreationUIScreen>(NotecardCreationUIScreen.Path), "", "Save");
+        Assert.Equal(["A", "Saved View", "Notecard"], Names);
+
+        Show("favorites");
+        var rename = Screen<RenameFavoriteUIScreen>(RenameFavoriteUIScreen.Path);
+        rename.OpenWithContent((LibraryContent)Tile(1).content!);
+        Answer(rename, "B", "Save");
+        Show("tours");
+        foreach (string control in (string[])["Create Tour", "2. B", "1. A"]) Tap(control);
+        Answer(Screen<TourCreationUIScreen>(TourCreationUIScreen.Path), " ", "Save");
+        ReadAnew();
+        Assert.Equal(["A", "B", "Notecard", "New Tour"], Names);
+    }
+
     private static void Show(string tab)
     {
         Menu.SwitchToMenuBasedOnID(tab);

@@ -83,6 +83,23 @@ public sealed class ContentSearchTests : MenuTest
     }
 
     [Theory]
+    [InlineData("tuber", typeof(BonyLandmarksContent))]
+    [InlineData("loop of henle", typeof(SensesStructureContent))]
+    public void TheLongListKeepsEachHitsKindNameAndDefinition(string query, Type kind)
+    {
+        OpenOn();
+        Use("Menu Bar/search");
+        Send(new TextEvent(query));
+        var found = Finder.elements[^1];
+        found.ExpandButton();
+        Seconds(1);
+
+        var listed = StructureSearchScreen.Required.elements[0].container.contents;
+        Assert.Equal(found.container.contents.Select(hit => hit.Title), listed.Select(hit => hit.Title));
+        Assert.NotEmpty(((StructureContentElement)listed.First(kind.IsInstanceOfType).myElement!).definitionText.Text);
+    }
+
+    [Theory]
     [InlineData("One. Two.\nThree.", false, "One.")]
     [InlineData("One.\nTwo. Three.", false, "One.")]
     [InlineData("About 2.5 cm long", false, "About 2.5 cm long")]

@@ -141,6 +141,31 @@ public sealed class MainMenuTests : MenuTest
         Assert.False(Main.LastAssetIsAnimation);
     }
 
+    [Fact]
+    public void AFilmLeavesTheBodyAsTheUserHadIt()
+    {
+        StartOn();
+        Tap(TibiaLeft);
+        Use("menu");
+        Main.reloadLastAnimation.Add(() => Assert.Fail("The film was played again."));
+        ContentLauncher.Required.Open(new(() => Main.LastAssetIsAnimation = true) { OverMenu = true });
+        Use("menu_to_body");
+        Assert.Equal((false, Structure(TibiaLeft)), (Main.IsOpen(), Selecting.LastSelectedObject));
+    }
+
+    [Fact]
+    public void ClosingTheMenuReportsTheScreenOfWhatIsOpenNowOnce()
+    {
+        StartOn();
+        Bar.SetExitMode("tour");
+        guiMenu.Required.OpenQuickview("view_eye_cut_open");
+        Seconds(1);
+        Use("menu");
+        Hits.Clear();
+        Use("resume");
+        Assert.Equal(["screen | Microanatomy View", "Main screen controls | Menu |"], Hits);
+    }
+
     [Theory]
     [InlineData("laptop")]
     [InlineData("small phone")]

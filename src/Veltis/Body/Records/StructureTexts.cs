@@ -22,9 +22,9 @@ public static class StructureTexts
         return LineBreakCodes.Aggregate(text, (result, code) => result.Replace(code, "\n"));
     }
 
-    /// <summary>The default definition does not count.</summary>
+    /// <summary>The default definition does not count. Of a close-up that is not loaded, only a piece's own is known.</summary>
     public static bool HasDefinition(this LocalizationManager texts, string objID) =>
-        XMLFunctions.Required.Find(objID) is { } obj && NearestDefinitionEntry(obj) != null;
+        DefinitionEntryOf(objID) != null || (XMLFunctions.Required.Find(objID) is { } obj && NearestDefinitionEntry(obj) != null);
 
     /// <summary>
     /// The structure's own diseases, then those that its groups declare for all their members, each once.

@@ -25,6 +25,14 @@ public abstract class LibraryContent(string s, string i) : AssetContainerContent
         else myElement!.title.Text = numberStr + Title;
     }
 
+    public void Rename(string name)
+    {
+        var library = FavoritesManager.Required;
+        if (!library.Rename(entry, name)) return;
+        if (library.IsSortedByName) MainMenuScreen.Required.ShowLibraryAgain();
+        else if (myElement.Alive()) myElement.ForceTextUpdate();
+    }
+
     /// <param name="searchAction">What the usage statistics are told when the tile was found by the search.</param>
     protected void Open(string searchAction, Action report)
     {

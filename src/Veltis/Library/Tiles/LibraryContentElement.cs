@@ -26,12 +26,7 @@ public sealed class LibraryContentElement : AssetContainerContentElement
     });
 
     public void RenameButton() =>
-        PopupManager.Required.OpenRenameFavoritePopupWindow(Entry.name, name => Library.GetElementNamed(name) != null, name =>
-        {
-            if (!Library.Rename(Entry, name)) return;
-            if (Library.IsSortedByName) MainMenuScreen.Required.ShowLibraryAgain();
-            else if (this.Alive()) ForceTextUpdate();
-        });
+        PopupManager.Required.OpenRenameFavoritePopupWindow(Entry.name, Library.IsTaken, ((LibraryContent)content!).Rename);
 
     protected override void Build()
     {

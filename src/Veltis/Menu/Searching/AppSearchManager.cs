@@ -120,3 +120,16 @@ public sealed class AppSearchManager
         return [.. byWord.Concat(byStructure).DistinctBy(hit => (hit.type, hit.id))];
     }
 }
+
+/// <summary>Alphabetical order as the user's culture has it, for lists of search words.</summary>
+public sealed class StringSortComparerEditor : IComparer<string>
+{
+    public int Compare(string? x, string? y) => StringComparer.CurrentCulture.Compare(x, y);
+}
+
+/// <summary>The same for words that come with the places at which they stand.</summary>
+public sealed class WordSortComparerEditor : IComparer<(string Word, List<(int, int)> Places)>
+{
+    public int Compare((string Word, List<(int, int)> Places) x, (string Word, List<(int, int)> Places) y) =>
+        StringComparer.CurrentCulture.Compare(x.Word, y.Word);
+}

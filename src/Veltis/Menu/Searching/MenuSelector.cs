@@ -16,9 +16,29 @@ public sealed class MenuSelector : UiComponent
 
     public static void GoToMenuState(string menuStateID)
     {
-        SearchScreen.Report("Content Search: Menu Selector", menuStateID);
+        Report(menuStateID);
         MainMenuScreen.Required.SwitchToMenuBasedOnID(menuStateID);
     }
+
+    public static void GoToMainMenu(MainMenuTab tab)
+    {
+        MainMenuScreen.Required.SwitchToTab(tab);
+        SearchScreen.Required.AnimateOut();
+    }
+
+    // For a list with fixed options. Those without a tab of their own only count the wish.
+    public static void RegionsButton() => Report("Regions");
+    public static void SystemsButton() => Report("Systems");
+    public static void MicroanatomyButton() => Report("Microanatomy");
+    public static void GrossAnatomyLabButton() => Report("Gross Anatomy");
+    public static void CrossSectionsButton() => Report("Cross Sections");
+    public static void MuscleActionsButton() => Report("Muscle Actions");
+    public static void QuizzesButton() => Report("Quizzes");
+    public static void LabActivitiesButton() => Report("Lab Activities");
+    public static void MediaButton() => Choose(MainMenuTab.Media);
+    public static void FavoritesButton() => Choose(MainMenuTab.Favorites);
+    public static void ToursButton() => Choose(MainMenuTab.Tours);
+    public static void NotecardsButton() => Choose(MainMenuTab.Notecards);
 
     public void AddOptionForMenuState(MenuState state) =>
         List.Content!.AddRowButton(state.DisplayTitleID, () => GoToMenuState(state.ID), state.Icon)
@@ -35,4 +55,12 @@ public sealed class MenuSelector : UiComponent
     public void Close() => Object.SetActive(false);
 
     public void UpdateFromRotation(Edges margin) => List.Content!.Column(0, margin with { Top = Space.S, Bottom = Space.XL });
+
+    private static void Report(string option) => SearchScreen.Report("Content Search: Menu Selector", option);
+
+    private static void Choose(MainMenuTab tab)
+    {
+        Report(tab.ToString());
+        GoToMainMenu(tab);
+    }
 }

@@ -20,6 +20,8 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
     /// <summary>The close-up that it lies in; "" for the body.</summary>
     protected virtual string Scene => "";
 
+    protected virtual string Icon => Scene != "" ? SystemIcons.ForCloseUp(Scene) : SystemIcons.ForSystem(system, Sex);
+
     public static string FirstSentence(string definition, bool asian)
     {
         int end = asian ? definition.IndexOf('。') : definition.Replace(".\n", ". ").IndexOf(". ", StringComparison.Ordinal);
@@ -28,6 +30,7 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
 
     public override void OnClick()
     {
+        Announce();
         SearchScreen.Report("Search: Structures");
         guiMenu.Required.DoSensesStructureViewStuff(id, Scene, frame: shown => AnatomySearchElement.Zoom(shown));
     }
@@ -36,8 +39,7 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
     {
         base.UpdateDisplay(tileObject);
         bool hasOwnColors = system.Contains("arteries") != system.Contains("veins");
-        tileObject.Get<StructureContentElement>()?.ShowIcon(
-            Scene != "" ? SystemIcons.ForCloseUp(Scene) : SystemIcons.ForSystem(system, Sex), hasOwnColors ? "white" : "button");
+        tileObject.Get<StructureContentElement>()?.ShowIcon(Icon, hasOwnColors ? "white" : "button");
     }
 
     public override void UpdateText(SceneObject tileObject)
@@ -46,9 +48,12 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
         if (tileObject.Get<StructureContentElement>() is not { } tile) return;
         var texts = LocalizationManager.Required;
         string record = id.TrimStart('@'), definition = texts.HasDefinition(record) ? texts.readDefinition(record) ?? "" : "";
-        tile.latinText.Text = StructureManager.GetStructureLatinName(id) ?? "";
+        string? latin = StructureManager.GetStructureLatinName(id);
+        tile.latinText.Text = LatinNames.AddsTo(StructureManager.GetStructureName(id) ?? "", latin) ? latin! : "";
         tile.definitionText.Text = FirstSentence(RichText.Strip(definition), texts.UsingAsianLanguage()).Replace('\n', ' ');
     }
+
+    protected virtual void Announce() => Log.Message("Structure Clicked");
 }
 
 /// <summary>The same for a structure of a close-up, whose name stands in place of the system.</summary>
@@ -59,6 +64,14 @@ public sealed class SensesStructureContent(string s, string i) : StructureConten
 
     protected override string Sex => "";
     protected override string Scene => system;
+
+    protected override void Announce()
+    {
+        Log.Message("Senses Structure Clicked");
+        AssetStoreAnalytics.changeScreen("Senses Structure View");
+        Log.Message($"Senses Structure Clicked: Id = {id}, System = {system}");
+        if (system.Contains("tooth") || system.Contains("dental")) Log.Message("Dental Structure clicked, System: " + system);
+    }
 }
 
 /// <summary>A tile that is one line of a list.</summary>

@@ -20,8 +20,8 @@ public sealed class StructureContainerElement : AssetContainerElement
     public override void ExpandButton()
     {
         SearchScreen.Report("Show more", container.titleID);
-        var copies = container.contents.Select(content => AssetFactory.GetContent(
-            content is SensesStructureContent ? SensesStructureContent.Type : StructureContent.Type, content.system, content.id)!);
+        var copies = container.contents.Select(content =>
+            (AssetContainerContent)Activator.CreateInstance(content.GetType(), content.system, content.id)!);
         StructureSearchScreen.Required.Open(new([.. copies], container.titleID), SearchScreen.Required.queryField.Text);
     }
 
@@ -76,6 +76,12 @@ public sealed class StructureSearchScreen : AssetViewScreen
     protected override void Place(float place) => Object.AsUi().X = Math.Abs(place) * ScalingManager.ScaledScreenWidth();
 
     protected override void GoBack() => BackButton();
+
+    protected override void Closed()
+    {
+        base.Closed();
+        Log.Message("Closing Window");
+    }
 
     [Template(Path), CanvasPart(Order = MainMenuScreen.Order + 3)]
     private static SceneObject Build()

@@ -12,18 +12,12 @@ public abstract class LandmarksContent(string s, string i) : StructureContent(s,
 
     protected abstract TableDataRecord? Landmark { get; }
 
-    protected abstract string Icon { get; }
+    protected abstract override string Icon { get; }
 
     /// <summary>The name of a landmark alone would not say what it lies on.</summary>
     protected virtual bool NamesStructure => true;
 
     private string StructureName => StructureManager.GetStructureName(id) ?? "";
-
-    public override void UpdateDisplay(SceneObject tileObject)
-    {
-        base.UpdateDisplay(tileObject);
-        tileObject.Get<StructureContentElement>()?.ShowIcon(Icon, "button");
-    }
 
     public override void UpdateText(SceneObject tileObject)
     {

@@ -64,8 +64,7 @@ public sealed class AndroidShareLinkHandler : Singleton<AndroidShareLinkHandler>
     private static void ClearTheScreen()
     {
         foreach (var popup in PopupManager.Required.activePopupWindows.ToArray()) popup.Close(force: true);
-        SlidingScreens.CloseOthers(MainMenuScreen.Required);
-        ToolBar.Current.EnterSpotlight();
+        MainMenuScreen.Required.PrepareToLaunchContent();
     }
 
     private static bool Open(string rest)

@@ -15,6 +15,12 @@ public sealed partial class BottomBarIPhone
         AnatomySearchScreen.Required.Open();
     }
 
+    public static void ContentSearchButton()
+    {
+        Report("Search");
+        SearchScreen.Required.AnimateIn();
+    }
+
     public void ToolsButton() => OpenSet(BarState.Tools);
 
     public void MoreButton() => OpenSet(BarState.More);
@@ -33,8 +39,11 @@ public sealed partial class BottomBarIPhone
     {
         bool on = !Selecting.ForceMultiSelect || Model.MultiHideMode;
         Report("Multi Select", on);
-        (Selecting.ForceMultiSelect, Model.MultiHideMode) = (on, false);
+        UpdateMultiSelectStates(on);
     }
+
+    /// <summary>The button follows by itself. Either way a tap no longer hides.</summary>
+    public void UpdateMultiSelectStates(bool isOn) => (Selecting.ForceMultiSelect, Model.MultiHideMode) = (isOn, false);
 
     public void MultiHideButton()
     {

@@ -19,6 +19,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
         bool isPrivate = ContentModes.Has(ModeTraits.ShowsHealthData);
         string link = isPrivate || !ShareArea.HasLink ? "" : guiMenu.Required.GenerateShareLink();
         Preferences.SetString("_shareLink", link);
+        if (link != "") Log.Message("TEST NEW SHARE LINK : " + link);
         string opening = link == ""
             ? LocalizationManager.Text("veltis_share_email_body_image_only_2020")
             : LocalizationManager.Text("veltis_share_email_body_2020_android") + EmailData.Anchor(link);
@@ -28,6 +29,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
 
     public void SaveScreenshotToDevice()
     {
+        Log.Message("EmailAndScreenshotFunctions - SaveScreenshotToDevice 1");
         string folder = Host.Desktop.PicturesFolder;
         string name = DateTime.Now.ToString("'Screen Shot 'yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
         TakeScreenshot(picture => SafeFile.WriteNew(folder, name, ".png", picture.EncodePng()), SaveComplete);
@@ -38,7 +40,17 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
         var (data, folder) = (GenerateEmailData(), Host.UserFolder);
         TakeScreenshot(
             picture => data.WriteDraft(folder, ResizeTexture(picture, ScaledForMail(picture.Width), ScaledForMail(picture.Height))),
-            draft => running = StartTask(HandToMailProgram(draft)));
+            draft =>
+            {
+                Log.Message("Email:\n" + data.Describe(folder));
+                running = StartTask(HandToMailProgram(draft));
+            });
+    }
+
+    private static void EmailComposerFinished(string status)
+    {
+        Log.Message("EmailAndScreenshotFunctions - EmailComposerFinished: " + status);
+        Log.Message("EMAIL FINISHED!");
     }
 
     private static int ScaledForMail(int side) => Math.Max(1, (int)MathF.Round(side * MailScale));
@@ -62,6 +74,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
     {
         var opened = Host.Desktop.OpenFile(draft);
         yield return Wait.For(opened);
+        EmailComposerFinished(opened.Result ? "opened" : "no mail program");
         if (!opened.Result) Tell("email", $"{LocalizationManager.Text("no_mail_program")}\n{draft}");
     }
 

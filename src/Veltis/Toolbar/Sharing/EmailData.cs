@@ -23,6 +23,10 @@ public sealed record EmailData(string subject, string body)
         return $"<a href='{address}'>{address}</a><br/><br/>";
     }
 
+    /// <summary>For the log.</summary>
+    public string Describe(string folder) => $"Subject:\n{subject}\n\nBody:\n{body}\n\nScreenshot type:\n{screenshotType}\n\n"
+        + $"Screenshot path:\n{Path.Combine(folder, screenshotName)}\n\nScreenshot name:\n{screenshotName}";
+
     /// <summary>Writes the picture, and beside it an unsent message that carries it. Answers with the message's path.</summary>
     public string WriteDraft(string folder, Picture screenshot)
     {

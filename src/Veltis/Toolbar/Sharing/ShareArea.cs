@@ -40,6 +40,7 @@ public sealed class ShareArea : Singleton<ShareArea>
     public void SaveToPhotosButton()
     {
         PemrodAnalyticsWrapper.doEventHit("Share", "Share: Save to Photos");
+        if (panel == null) Log.Message("BottomBarIPhone - SaveToPhotosButton");
         Close();
         EmailAndScreenshotFunctions.Required.SaveScreenshotToDevice();
     }
@@ -53,8 +54,9 @@ public sealed class ShareArea : Singleton<ShareArea>
             // Where there is nothing to link to, the one thing that is left stands on the bar itself.
             share = share with { IsOffered = () => HasLink, IsOn = IsOpen };
             bar.Add(TabletSlot.Share, share);
-            bar.Add(TabletSlot.Share, photos with { TextID = "save_picture", IsOffered = () => !HasLink, IsUsable = () => MayShare });
+            bar.Add(TabletSlot.Share, photos with { TextID = "save_picture", IsOffered = () => !HasLink, IsUsable = () => BarRules.Notes });
             panel = bar.AddPanel("Share Area", share);
+            panel.openChanged.Add(this, open => Log.Message(open ? "ShareArea - Open" : "ShareArea - Close"));
             panel.AddRow(email);
             panel.AddRow(photos);
             return;

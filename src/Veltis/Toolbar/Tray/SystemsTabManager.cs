@@ -36,6 +36,13 @@ public sealed class SystemsTabManager : Singleton<SystemsTabManager>
         return icon.Object.Add(new ToggleCS { upColorID = "systems_tab_up", downColorID = "accent" });
     })];
 
+    /// <summary>A layout that sets either keeps the panel from coming back by itself after a split screen.</summary>
+    public bool lockedVal { get; set; }
+
+    public int hidingVal { get; set; }
+
+    public bool IsLocked() => lockedVal;
+
     public bool isOpen() => Object.ActiveSelf;
 
     public string[] getSystemNames() => [.. Systems.Select(system => system.Root)];
@@ -49,6 +56,7 @@ public sealed class SystemsTabManager : Singleton<SystemsTabManager>
     public void toggleSystem(int i)
     {
         PemrodAnalyticsWrapper.doEventHit(SystemButton.HitCategory, "Systems tray: " + Systems[i].Name);
+        guiMenu.Required.IncrementRatePopup();
         string id = UtilityFunctions.getID(Systems[i].Root);
         bool shows = !toggles[i].getState();
         if (shows) VisibilityFunctions.Required.showObjectByID("system|" + id);
@@ -65,7 +73,7 @@ public sealed class SystemsTabManager : Singleton<SystemsTabManager>
     public void SplitScreenToggle(bool val)
     {
         inSplitScreen = val;
-        Show(!val);
+        Show(!val && !lockedVal && hidingVal == 0);
     }
 
     public void HideFromFullscreen(bool shouldHide) => Show(!shouldHide && !inSplitScreen && SystemsTray.Required.IsOpen());

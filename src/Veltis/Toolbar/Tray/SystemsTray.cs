@@ -17,6 +17,8 @@ public sealed partial class SystemsTray : SingleStateMachine<SystemsTray>
 
     public bool IsOpen() => CurrentState is SystemsTrayOpenStateIPad or SystemsTrayOpenStateIPhone;
 
+    public bool ButtonsAnimating() => buttons.Exists(button => button.animation.IsPlaying);
+
     public void Open()
     {
         Log.Message("Systems Tray - Open");

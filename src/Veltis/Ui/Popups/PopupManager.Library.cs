@@ -8,12 +8,7 @@ public sealed partial class PopupManager
     /// <param name="isTaken">Whether any entry bears the name; the user is then told, and <paramref name="rename"/> is not called.</param>
     public void OpenRenameFavoritePopupWindow(string currentName, Func<string, bool> isTaken, Action<string> rename)
     {
-        void Save(PopupWindow window)
-        {
-            string name = Shortened(window.Typed);
-            if (!isTaken(name)) rename(name);
-            else DialogManager.showAlertWithTitleMessageAndButtons(Text("alreadyfavorite"), "", [Text("ok")]);
-        }
+        void Save(PopupWindow window) => RenameUnlessTaken(window.Typed, isTaken, rename);
 
         Open(Naming(PopupID.RenameFavorite, "renamefavorite", "Rename Favorite", Save) with
         {
@@ -97,6 +92,13 @@ public sealed partial class PopupManager
             Backdrop = null,
             Back = ok,
         });
+    }
+
+    internal static void RenameUnlessTaken(string typed, Func<string, bool> isTaken, Action<string> rename)
+    {
+        string name = Shortened(typed);
+        if (!isTaken(name)) rename(name);
+        else DialogManager.showAlertWithTitleMessageAndButtons(Text("alreadyfavorite"), "", [Text("ok")]);
     }
 
     private static string Text(string textID) => LocalizationManager.Text(textID);
