@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text;
 
@@ -6,10 +7,13 @@ namespace Authoring;
 /// <summary>One run of the build: the steps that are out of date, each after those that it needs.</summary>
 public sealed class ContentBuild
 {
+    /// <summary>Each step uses all cores, but ends on a few long items; the others fill the cores that those leave idle.</summary>
+    private const int StepsAtOnce = 4;
+
     private readonly string contentFolder, buildFolder;
     private readonly IReadOnlyList<IBuildStep> steps;
-    private readonly Dictionary<string, StepStamp> done = [];
-    private readonly List<string> begun = [], ran = [];
+    private readonly ConcurrentDictionary<string, StepStamp> done = [];
+    private readonly ConcurrentQueue<string> begun = [], ran = [];
 
     public ContentBuild(string contentFolder, string buildFolder, params IReadOnlyList<IBuildStep> steps)
     {
@@ -41,15 +45,16 @@ public sealed class ContentBuild
             RemoveUnclaimed(StepStamp.Read(stamp));
             File.Delete(stamp);
         }
-        return ran;
+        return [.. ran];
     }
 
     /// <summary>The same for some of the steps and those that they need.</summary>
     public IReadOnlyList<string> Run(Func<IBuildStep, bool> wanted)
     {
+        Jobs.Each([.. steps.Where(wanted).Where(step => step.RunsBesideOthers)], StepsAtOnce, step => Update(step));
         foreach (IBuildStep step in steps.Where(wanted))
             Update(step);
-        return ran;
+        return [.. ran];
     }
 
     private static IEnumerable<T> All<T>() => typeof(T).Assembly.GetTypes()
@@ -62,7 +67,7 @@ public sealed class ContentBuild
             return known;
         if (begun.Contains(step.Name))
             throw new InvalidOperationException($"These steps need one another: {string.Join(", ", begun.Except(done.Keys))}.");
-        begun.Add(step.Name);
+        begun.Enqueue(step.Name);
 
         StepStamp[] needed =
             [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
@@ -96,7 +101,7 @@ public sealed class ContentBuild
         }
         var stamp = new StepStamp(context.IsUnfinished ? StepStamp.Unfinished : fingerprint, context.Made);
         stamp.Write(stampPath);
-        ran.Add(step.Name);
+        ran.Enqueue(step.Name);
         if (watch.Elapsed.TotalSeconds >= 1)
             context.Say($"{step.Name}: {watch.Elapsed.TotalSeconds:0.0} s");
         return stamp;

@@ -19,6 +19,9 @@ public interface IBuildStep
     /// <summary>Whether the other step must be done first, so that this one can read its results.</summary>
     bool Needs(IBuildStep other) => false;
 
+    /// <summary>Of a step that needs no other: whether it shares no state with any, so that several may run at once.</summary>
+    bool RunsBesideOthers => false;
+
     /// <summary>
     /// Which results of the needed steps it reads, by their paths below build/. A change of the others does not concern it.
     /// </summary>

@@ -14,21 +14,27 @@ public static class Jobs
         var watch = Stopwatch.StartNew();
         var gate = new Lock();
         int done = 0;
-        var options = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
+        Each(items, Environment.ProcessorCount, item =>
+        {
+            work(item);
+            lock (gate)
+            {
+                done++;
+                if (watch.Elapsed.TotalSeconds < SecondsBetweenReports)
+                    return;
+                build.Say($"{title}: {done} of {items.Count}");
+                watch.Restart();
+            }
+        });
+    }
+
+    /// <summary>Starts the items in order, so many at once. The first fault is thrown as it is.</summary>
+    public static void Each<T>(IReadOnlyList<T> items, int atOnce, Action<T> work)
+    {
         try
         {
-            Parallel.ForEach(Partitioner.Create(items, EnumerablePartitionerOptions.NoBuffering), options, item =>
-            {
-                work(item);
-                lock (gate)
-                {
-                    done++;
-                    if (watch.Elapsed.TotalSeconds < SecondsBetweenReports)
-                        return;
-                    build.Say($"{title}: {done} of {items.Count}");
-                    watch.Restart();
-                }
-            });
+            Parallel.ForEach(Partitioner.Create(items, EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = atOnce }, work);
         }
         catch (AggregateException faults)
         {

@@ -9,12 +9,13 @@ public static class Driver
 
     public static string ShotsFolder => Path.Combine(WorldTest.ProjectRoot, "build", "shots");
 
+    public static string Built(string project) =>
+        Path.Combine(AppContext.BaseDirectory, "../..", project, new DirectoryInfo(AppContext.BaseDirectory).Name, project + ".dll");
+
     /// <summary>With all three of its streams redirected.</summary>
     public static Process Start(string[] arguments)
     {
-        string program =
-            Path.Combine(AppContext.BaseDirectory, "../../Drive", new DirectoryInfo(AppContext.BaseDirectory).Name, "Drive.dll");
-        return Process.Start(new ProcessStartInfo("dotnet", [program, "--shots", ShotsFolder, .. arguments])
+        return Process.Start(new ProcessStartInfo("dotnet", [Built("Drive"), "--shots", ShotsFolder, .. arguments])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

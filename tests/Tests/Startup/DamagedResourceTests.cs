@@ -21,7 +21,8 @@ public class DamagedResourceTests() : ProgramTest(start: false)
             string copy = Path.Combine(Scratch, Path.GetRelativePath(shipped, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             if (Path.GetFileName(file) == damaged) File.WriteAllText(copy, "Not what\nwas shipped");
-            else File.Copy(file, copy);
+            else if (OperatingSystem.IsWindows()) File.Copy(file, copy);
+            else File.CreateSymbolicLink(copy, file);
         }
         Resources.Open(Scratch);
 

@@ -23,7 +23,12 @@ internal sealed unsafe class SdlWindow : IDisposable
         StartVideo(title, offscreen);
         Handle = Create(options.Size ?? (offscreen ? (1280, 800) : ComfortableSize()));
         context = SDL_GL_CreateContext(Handle);
-        if (context == null) throw new NoWindowException($"{title} needs OpenGL 3.3: {SDL_GetError()}");
+        if (context == null)
+        {
+            NoWindowException fault = NoOpenGl();
+            SDL_DestroyWindow(Handle);
+            throw fault;
+        }
         SDL_GL_SetSwapInterval(1);
         if (!offscreen) FitToOptions();
         ReportSize();
@@ -91,6 +96,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         SDL_SetHint(SDL_HINT_APP_NAME, title);
+        if (!offscreen) XErrors.Survive();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoWindowException($"{title} found no display: {SDL_GetError()}");
         if (!offscreen && SDL_GetCurrentVideoDriver() is "offscreen" or "dummy") throw new NoWindowException($"{title} found no display.");
 
@@ -113,8 +119,11 @@ internal sealed unsafe class SdlWindow : IDisposable
     private SDL_Window* Create((int Width, int Height) size)
     {
         var window = SDL_CreateWindow(title, size.Width, size.Height, Flags);
-        return window != null ? window : throw new NoWindowException($"{title} could not open a window with OpenGL: {SDL_GetError()}");
+        return window != null ? window : throw NoOpenGl();
     }
+
+    private NoWindowException NoOpenGl() =>
+        new($"{title} needs OpenGL 3.3. Please install or update the driver of your graphics card.\n\n({SDL_GetError()})");
 
     private void FitToOptions()
     {
