@@ -21,6 +21,9 @@ public abstract partial class ToolBar
     /// <summary>The same for a capture: true before it, false after it.</summary>
     public Signal<bool> hiddenForCapture { get; } = new();
 
+    /// <summary>Raised by the one button that stays on a full screen.</summary>
+    public Signal showBarsPressed { get; } = new();
+
     public bool isInFullScreenMode() => fullScreenMode;
 
     /// <summary>What the user's button does.</summary>
@@ -69,7 +72,11 @@ public abstract partial class ToolBar
     private UiRect AddShowBarsButton(UiRect root)
     {
         var card = root.AddPanel("Show Bars", GroundID).Sized(Metrics.Touch).Rounded(Metrics.Radius).Raised(4).Hidden();
-        card.AddIconButton("leave_full_screen", FullScreenButton);
+        card.AddIconButton("leave_full_screen", () =>
+        {
+            FullScreenButton();
+            showBarsPressed.Raise();
+        });
         return card.Rect;
     }
 

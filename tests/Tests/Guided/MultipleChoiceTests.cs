@@ -60,6 +60,25 @@ public sealed class MultipleChoiceTests : BarTest
     }
 
     [Fact]
+    public void AQuestionThatIsAskedAgainCountsWithItsFirstAnswer()
+    {
+        Open(2);
+        Presenter.TEST_AnswerCurrentQuestionIncorrect();
+        Presenter.ShowNextQuestion();
+        Seconds(1.5f);
+        Presenter.ShowPreviousQuestion();
+        foreach (string counter in (string[])["1 of 2", "2 of 2"])
+        {
+            Seconds(1.5f);
+            Assert.True(Shows(counter));
+            Presenter.TEST_AnswerCurrentQuestionCorrect();
+            Presenter.ShowNextQuestion();
+        }
+        Seconds(1.5f);
+        Assert.True(Shows("50%"));
+    }
+
+    [Fact]
     public void ADoubleClickNeitherAnswersNorSkipsTwice()
     {
         Open(2);

@@ -101,6 +101,20 @@ public sealed class SliceTests : LibraryTest
     }
 
     [Fact]
+    public void ASavedPelvisOpensInTheSexThatItWasSavedIn()
+    {
+        Gender.setGender(GenderController.Female);
+        Open("xs_pelvis_2");
+        var saved = ContentModes.First<ISavedMode>()!.NewEntry("Mine", TimelineLinkFunctions.Capture().ToString());
+        guiMenu.Required.genderButton();
+        Seconds(1);
+        Assert.True(saved.Open());
+        Seconds(2);
+        Assert.Equal("xs_pelvis_2_female", Viewer.lastImage);
+        Assert.True(Visibility.IsObjectVisible(Structure("xs_pelvis_2_female")));
+    }
+
+    [Fact]
     public void ASavedSliceOpensWithItsOwnViewAndTheTextsOfToday()
     {
         Open("xs_knee_sagittal");

@@ -66,9 +66,8 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
 
     public void DisplayContentForQuestion(int questionNumber, int totalQuestions, VeltisMultipleChoiceQuestion question)
     {
-        (m_currentQuestionNumber, m_totalQuestionsNumber) = (questionNumber, totalQuestions);
-        m_choiceOrder = [.. Enumerable.Range(0, question.PossibleAnswers.Count).Shuffle()];
-        m_correctAnswer = Array.FindLastIndex(m_choiceOrder, choice => question.PossibleAnswers[choice] == question.CorrectAnswer);
+        SetCounter(questionNumber, totalQuestions);
+        RandomizeQuestionChoiceOrder(question);
         foreach (int place in Enumerable.Range(choices.Count, Math.Max(0, m_choiceOrder.Length - choices.Count)))
             choices.Add(MultipleChoiceAnswer.AddTo(answersScroll.Content!, () => OnAnswerSelected(place)));
         foreach (var (place, row) in choices.Index())
@@ -77,8 +76,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
             row.Object.SetActive(place < m_choiceOrder.Length);
         }
 
-        progress.Span(0, 0, (questionNumber + 1f) / totalQuestions);
-        Say(NextQuestionButton.text!, questionNumber + 1 < totalQuestions ? "quiz_next_question" : "done");
+        SetNextButtonText(questionNumber + 1 < totalQuestions ? "quiz_next_question" : "done");
         UpdateQuestionContent(question);
         answersScroll.Content!.Y = 0;
     }
@@ -159,6 +157,20 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
 
     private string Counter() =>
         $"{m_currentQuestionNumber + 1} {LocalizationManager.Required.uiTextHash.Find("quizof") ?? "of"} {m_totalQuestionsNumber}";
+
+    private void SetCounter(int currentQuestion, int totalQuestions)
+    {
+        (m_currentQuestionNumber, m_totalQuestionsNumber) = (currentQuestion, totalQuestions);
+        progress.Span(0, 0, (currentQuestion + 1f) / totalQuestions);
+    }
+
+    private void SetNextButtonText(string textID) => Say(NextQuestionButton.text!, textID);
+
+    private void RandomizeQuestionChoiceOrder(VeltisMultipleChoiceQuestion question)
+    {
+        m_choiceOrder = [.. Enumerable.Range(0, question.PossibleAnswers.Count).Shuffle()];
+        m_correctAnswer = Array.FindLastIndex(m_choiceOrder, choice => question.PossibleAnswers[choice] == question.CorrectAnswer);
+    }
 
     private void OnAnswerSelected(int index)
     {

@@ -6,6 +6,7 @@ public interface IQuizPresenter
     void ShowQuestion(int questionNumber);
     void ExitAndCleanUp();
     void ShowNextQuestion();
+    void ShowPreviousQuestion();
     void SubmitAnswer();
     void ShowAnswer();
     void ShowResults();
@@ -61,8 +62,7 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
         if (quiz.Quiz.Questions.Count == 0) return;
         // The registered record is the one that follows the language.
         CurrentQuiz = MultipleChoiceQuizLoader.Required.GetUpdatedContent(quiz) ?? quiz;
-        var numbers = Enumerable.Range(0, CurrentQuiz.Quiz.Questions.Count);
-        m_questionOrder = [.. CurrentQuiz.Quiz.Randomized ? numbers.Shuffle() : numbers];
+        DetermineQuestionOrder(CurrentQuiz.Quiz);
         resultsScreen.StartOver(CurrentQuiz);
         SelectionFunctions.Required.deselectAll();
     }
@@ -93,6 +93,12 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
         if (!IsActive || m_showingResults || m_currentAnimation is { IsRunning: true }) return;
         PemrodAnalyticsWrapper.doEventHit("Quiz", m_currentQuestionIndex + 1 < QuestionCount ? "Next Question" : "Done");
         GoOn();
+    }
+
+    /// <summary>Asks the question before once more. Only the first answer to it counts.</summary>
+    public void ShowPreviousQuestion()
+    {
+        if (m_currentQuestionIndex > 0 && !m_showingResults) Play(AnimateToQuestion(-1));
     }
 
     public void ShowResults()
@@ -177,22 +183,33 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
     {
         var panel = Templates.Instantiate(MultipleChoiceQuestionContainer.Path,
             contentContainer.Object)!.Get<MultipleChoiceQuestionContainer>()!;
+        ConfigureQuestionCallbacks(panel);
+        return panel;
+    }
+
+    private void ConfigureQuestionCallbacks(MultipleChoiceQuestionContainer panel)
+    {
         var guard = new DoubleClickGuard();
         panel.SubmitButton.button.Clicked.Add(guard.Around(SubmitAnswer));
         panel.ShowAnswerButton.button.Clicked.Add(guard.Around(ShowAnswer));
         panel.NextQuestionButton.button.Clicked.Add(guard.Around(ShowNextQuestion));
         panel.onQuestionAnswered.Add(this, resultsScreen.CreateQuestionResult);
-        return panel;
+    }
+
+    private void DetermineQuestionOrder(Quiz quiz)
+    {
+        var numbers = Enumerable.Range(0, quiz.Questions.Count);
+        m_questionOrder = [.. quiz.Randomized ? numbers.Shuffle() : numbers];
     }
 
     private void LanguageChangeHandler()
     {
         if (m_currentQuestionIndex < 0) return;
         Panel.UpdateQuestionContent(CurrentQuestion);
-        resultsScreen.Recompose();
+        resultsScreen.UpdateText();
     }
 
-    private void GoOn() => Play(m_currentQuestionIndex + 1 < QuestionCount ? AnimateToQuestion() : StartShowingResults());
+    private void GoOn() => Play(m_currentQuestionIndex + 1 < QuestionCount ? AnimateToQuestion(1) : StartShowingResults());
 
     private void Play(IEnumerator<Wait> animation)
     {
@@ -222,12 +239,12 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
             .Play());
     }
 
-    private IEnumerator<Wait> AnimateToQuestion()
+    private IEnumerator<Wait> AnimateToQuestion(int direction)
     {
-        m_currentQuestionIndex++;
-        yield return Slide(0, -1);
+        m_currentQuestionIndex += direction;
+        yield return Slide(0, -direction);
         Fill(m_currentQuestionIndex);
-        yield return Slide(1, 0);
+        yield return Slide(direction, 0);
         TakeInput();
         m_currentAnimation = null;
     }

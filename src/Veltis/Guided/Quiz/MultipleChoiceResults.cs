@@ -10,37 +10,80 @@ public sealed record MultipleChoiceQuestionResult(
 /// <summary>One question on the results screen, with the letters that the user saw and the words of the current language.</summary>
 public sealed class MultipleChoiceQuestionResultContainer : UiComponent
 {
-    private MultipleChoiceQuestionResultContainer(UiRect row, MultipleChoiceQuestionResult result, VeltisMultipleChoiceQuestion question)
+    private const string Plain = "quiz_text_default", Right = "quiz_text_correct", Wrong = "quiz_text_incorrect";
+
+    private readonly PemrodImageCS sign;
+    private readonly PemrodTextCS selectedAnswerHeaderText, correctAnswerHeaderText;
+    private readonly ComposedText questionText, selectedAnswerText, correctAnswerText;
+
+    private MultipleChoiceQuestionResultContainer(UiRect row, MultipleChoiceQuestionResult result)
     {
         Result = result;
-        row.AddIcon(result.Correct ? "check" : "close", result.Correct ? "quiz_text_correct" : "quiz_text_incorrect");
+        sign = row.AddIcon(null, "quiz_text_default");
         var words = row.AddChild("Words").Column(Space.XS / 2).GrowWide();
-        words.AddQuizText("Question", TextStyle.Strong, () => $"{result.QuestionNumber + 1}.\u00A0{question.Prompt}");
-
-        void AddAnswer(string headerID, string colorID, Func<string> answer)
-        {
-            words.AddText(headerID, TextStyle.Section with { ColorID = colorID });
-            words.AddQuizText("Answer", TextStyle.Body with { ColorID = colorID }, answer);
-        }
-
-        if (!result.Correct)
-        {
-            AddAnswer("quiz_your_answer", "quiz_text_incorrect", () =>
-                question.PossibleAnswers.ElementAtOrDefault(result.SelectedChoiceOrder) is { } chosen
-                    ? Alphabet.Lettered(result.SelectedAnswerIndex, chosen)
-                    : "");
-        }
-        AddAnswer("quiz_correct_answer", result.Correct ? "quiz_text_correct" : "quiz_text_default",
-            () => Alphabet.Lettered(result.CorrectAnswerIndex, question.CorrectAnswer));
+        questionText = words.AddQuizText("Question", TextStyle.Strong, () => "");
+        selectedAnswerHeaderText = words.AddText("quiz_your_answer", TextStyle.Section with { ColorID = Wrong });
+        selectedAnswerText = words.AddQuizText("Answer", TextStyle.Body with { ColorID = Wrong }, () => "");
+        correctAnswerHeaderText = words.AddText("quiz_correct_answer", TextStyle.Section with { ColorID = result.Correct ? Right : Plain });
+        correctAnswerText = words.AddQuizText("Answer", TextStyle.Body, () => "");
     }
 
-    public MultipleChoiceQuestionResult Result { get; }
+    public MultipleChoiceQuestionResult Result { get; private set; }
 
-    public static MultipleChoiceQuestionResultContainer AddTo(
-        UiRect list, MultipleChoiceQuestionResult result, VeltisMultipleChoiceQuestion question)
+    public static MultipleChoiceQuestionResultContainer AddTo(UiRect list, MultipleChoiceQuestionResult result)
     {
         var row = list.AddFill("Result", "page").Rounded(Metrics.Radius).Row(Space.S, Space.M, Align.TopLeft).Rect;
-        return row.Object.Add(new MultipleChoiceQuestionResultContainer(row, result, question));
+        return row.Object.Add(new MultipleChoiceQuestionResultContainer(row, result));
+    }
+
+    public void ConfigureResult(MultipleChoiceQuestionResult result) => Result = result;
+
+    public float GetHeight() => Rect.Measure(1).Preferred;
+
+    /// <summary>A question that the quiz no longer has keeps its words.</summary>
+    public void UpdateDisplayContent()
+    {
+        if (MultipleChoiceQuizPresenter.Required.GetQuestionBasedOnID(Result.QuestionID) is not { } question) return;
+        string right = Alphabet.Lettered(Result.CorrectAnswerIndex, question.CorrectAnswer);
+        string chosen = question.PossibleAnswers.ElementAtOrDefault(Result.SelectedChoiceOrder) is { } choice
+            ? Alphabet.Lettered(Result.SelectedAnswerIndex, choice)
+            : "";
+        if (Result.Correct) ConfigureForCorrectAnswer(Result.QuestionNumber, question.Prompt, right);
+        else ConfigureForIncorrectAnswer(Result.QuestionNumber, question.Prompt, chosen, right);
+    }
+
+    public void ConfigureForCorrectAnswer(int questionNumber, string questionString, string correctAnswerString)
+    {
+        ShowVerdict(wasCorrect: true);
+        SetQuestion(questionNumber, questionString);
+        SetCorrectAnswer(wasCorrect: true, correctAnswerString);
+    }
+
+    public void ConfigureForIncorrectAnswer(
+        int questionNumber, string questionString, string selectedAnswerString, string correctAnswerString)
+    {
+        ShowVerdict(wasCorrect: false);
+        SetQuestion(questionNumber, questionString);
+        SetSelectedAnswer(selectedAnswerString);
+        SetCorrectAnswer(wasCorrect: false, correctAnswerString);
+    }
+
+    public void SetQuestion(int questionNumber, string questionString) =>
+        questionText.Compose = () => $"{questionNumber + 1}.\u00A0{questionString}";
+
+    public void SetSelectedAnswer(string answerString) => selectedAnswerText.Compose = () => answerString;
+
+    public void SetCorrectAnswer(bool wasCorrect, string answerString)
+    {
+        correctAnswerHeaderText.colorID = ((PemrodTextCS)correctAnswerText.Label).colorID = wasCorrect ? Right : Plain;
+        correctAnswerText.Compose = () => answerString;
+    }
+
+    private void ShowVerdict(bool wasCorrect)
+    {
+        (sign.Sprite, sign.colorID) = (Icons.Get(wasCorrect ? "check" : "close"), wasCorrect ? Right : Wrong);
+        selectedAnswerHeaderText.Object.SetActive(!wasCorrect);
+        selectedAnswerText.Object.SetActive(!wasCorrect);
     }
 }
 
@@ -91,14 +134,21 @@ public sealed class MultipleChoiceResults : UiComponent
 
     public void CreateQuestionResult(MultipleChoiceQuestionResult result)
     {
-        if (quiz?.GetQuestionWithID(result.QuestionID) is { } question)
-            m_resultContainers.Add(MultipleChoiceQuestionResultContainer.AddTo(resultsScroll.Content!, result, question));
+        if (!Answers.Any(earlier => earlier.QuestionNumber == result.QuestionNumber))
+            m_resultContainers.Add(MultipleChoiceQuestionResultContainer.AddTo(resultsScroll.Content!, result));
+    }
+
+    /// <summary>Score and rows take the words that the quiz has now.</summary>
+    public void UpdateText()
+    {
+        m_resultContainers.ForEach(row => row.UpdateDisplayContent());
+        this.Recompose();
     }
 
     public void Show()
     {
         Object.SetActive(true);
-        this.Recompose();
+        UpdateText();
         resultsScroll.Content!.Y = 0;
     }
 

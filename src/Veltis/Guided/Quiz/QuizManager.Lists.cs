@@ -131,7 +131,13 @@ public sealed partial class QuizManager : IUnitEntryReader
         // Without the structures no question has an answer, and their loader has said why.
         if (StructureManager.structureList.Count > 0) Array.ForEach(Systems, AddQuizzes);
         doneLoading = true;
-        if (!IsQuizActive()) yield break;
+        FinishReloading();
+    }
+
+    /// <summary>A quiz that is running goes on in the new words.</summary>
+    private void FinishReloading()
+    {
+        if (!IsQuizActive()) return;
         changed.Raise();
         ContentModes.Changed.Raise();
     }

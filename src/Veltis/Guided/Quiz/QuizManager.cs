@@ -17,6 +17,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     private const int Tries = 3;
 
     private int remainingTries, questionIdx = -1, correctQuestions;
+    private bool lastAnswerCorrect;
     private string lastSystem = "";
 
     public QuizObject? chosenQuiz { get; private set; }
@@ -60,6 +61,8 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
 
     public bool IsShowingResults() => quizState == QuizState.ShowingQuizResults;
 
+    public bool WasLastQuestionCorrect() => lastAnswerCorrect;
+
     public int TriesRemaining() => remainingTries;
 
     public int QuestionNumber() => questionIdx + 1;
@@ -87,6 +90,12 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
         return true;
     }
 
+    /// <summary>The running quiz begins anew.</summary>
+    public void StartQuiz()
+    {
+        if (chosenQuiz != null) StartQuiz(chosenQuiz);
+    }
+
     public void StartQuiz(QuizObject quiz)
     {
         if (quiz.questions.Count == 0) return;
@@ -102,7 +111,8 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
             int j = Random.Shared.Next(i);
             (questions[i], questions[j]) = (questions[j], questions[i]);
         }
-        (chosenQuiz, questionIdx, correctQuestions, lastSystem) = (quiz, 0, 0, ViewLoader.Required.quickviewsSelection);
+        if (!IsQuizActive()) lastSystem = ViewLoader.Required.quickviewsSelection;
+        (chosenQuiz, questionIdx, correctQuestions) = (quiz, 0, 0);
         InitCurrQuestion();
         ContentModes.Changed.Raise();
     }
@@ -112,7 +122,8 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
         if (!IsAskingQuestion()) return;
         var selected = Selection.LastSelectedObject;
         lastAnswer = selected == null ? "" : UtilityFunctions.getID(selected);
-        if (selected != null && IsAnswer(selected))
+        lastAnswerCorrect = selected != null && IsAnswer(selected);
+        if (lastAnswerCorrect)
         {
             (correctQuestions, remainingTries) = (correctQuestions + 1, 0);
             Enter(QuizState.AnswerSubmittedCorrect);
@@ -199,11 +210,14 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
 
     private void SelectCorrectAnswer(QuizState then)
     {
+        Log.Message("SelectCorrectAnswer");
         remainingTries = 0;
+
         // The user may have hidden the answer, or turned it away.
         PlayView();
         foreach (string id in Answers().Where(id => !GenderController.Required.IsObjectsGenderMismatchedWithCurrentGender(id)))
             Selection.selectObjectByID(id);
+        Log.Message("SelectCorrectAnswer Done");
         Enter(then);
     }
 }

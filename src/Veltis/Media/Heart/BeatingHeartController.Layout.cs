@@ -177,7 +177,8 @@ public sealed partial class BeatingHeartController
         {
             var slider = parent.AddChild<HeartScrubber>(name).Blocking();
             slider.ValueChanged.Add(OnScrubberValueChanged);
-            slider.HeldChanged.Add(HoldScrubber);
+            slider.Grabbed.Add(ScrubberPointerDownHandler);
+            slider.Released.Add(ScrubberPointerUpHandler);
             return slider;
         }
 

@@ -124,22 +124,51 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
 
     public void SetEKGWaveState(bool isOn)
     {
-        if (isOn == EKGOn) return;
-        ekgWaveButton.SetButtonState(EKGOn = isOn);
-        if (isOn) Dial.ExpandDialFromECG();
-        else Dial.CollapseDialFromECG();
-        ekgOpening.To(isOn ? BPMDial.OpenHeight : 0, BPMDial.Seconds);
+        if (isOn) ExpandEKGWave();
+        else CollapseEKGWave();
     }
 
-    public void ToggleConduction() => Toggle(SetConductionState, !ConductionOn, "Conduction Toggle");
+    public void ExpandEKGWave()
+    {
+        if (EKGOn) return;
+        ekgWaveButton.SetButtonState(EKGOn = true);
+        Dial.ExpandDialFromECG();
+        ekgOpening.To(BPMDial.OpenHeight, BPMDial.Seconds);
+    }
 
-    public void ToggleBloodFlow() => Toggle(SetBloodFlowState, !BloodOn, "Blood Toggle");
+    public void CollapseEKGWave()
+    {
+        if (!EKGOn) return;
+        ekgWaveButton.SetButtonState(EKGOn = false);
+        Dial.CollapseDialFromECG();
+        ekgOpening.To(0, BPMDial.Seconds);
+    }
 
-    public void ToggleBloodArrows() => Toggle(SetBloodArrowState, !BloodArrowsOn, "Arrows Toggle");
+    public void EnableConduction() => SetConductionState(true);
+
+    public void DisableConduction() => SetConductionState(false);
+
+    public void EnableBloodFlow() => SetBloodFlowState(true);
+
+    public void DisableBloodFlow() => SetBloodFlowState(false);
+
+    public void EnableBloodArrows() => SetBloodArrowState(true);
+
+    public void DisableBloodArrows() => SetBloodArrowState(false);
+
+    public void EnableHeartSounds() => SetHeartSoundsState(true);
+
+    public void DisableHeartSounds() => SetHeartSoundsState(false);
+
+    public void ToggleConduction() => Toggle(ConductionOn, EnableConduction, DisableConduction, "Conduction Toggle");
+
+    public void ToggleBloodFlow() => Toggle(BloodOn, EnableBloodFlow, DisableBloodFlow, "Blood Toggle");
+
+    public void ToggleBloodArrows() => Toggle(BloodArrowsOn, EnableBloodArrows, DisableBloodArrows, "Arrows Toggle");
 
     public void ToggleHeartSounds()
     {
-        if (HeartSoundsEnabled) Toggle(SetHeartSoundsState, !HeartSoundsOn, "Sounds");
+        if (HeartSoundsEnabled) Toggle(HeartSoundsOn, EnableHeartSounds, DisableHeartSounds, "Sounds");
     }
 
     public void ToggleEKGWave()
@@ -182,10 +211,11 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         FollowScreen();
     }
 
-    private static void Toggle(Action<bool> set, bool isOn, string action)
+    private static void Toggle(bool wasOn, Action enable, Action disable, string action)
     {
-        set(isOn);
-        Report(action, PemrodAnalyticsWrapper.OnOrOff(isOn));
+        if (wasOn) disable();
+        else enable();
+        Report(action, PemrodAnalyticsWrapper.OnOrOff(!wasOn));
     }
 
     private void Stage(ModelTourStop staged)
@@ -198,15 +228,18 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         SlidingAlertManager.instance?.Show(new(LocalizationManager.Text("heart_rate_unplayable"), "alert_select_others"));
     }
 
-    private void HoldScrubber(bool isHeld)
+    // It pauses before it moves, or the handle would run from under the finger.
+    private void ScrubberPointerDownHandler()
     {
-        m_shouldSeek = isHeld;
-        if (!isHeld && m_wasPlaying) Player?.Play();
-        m_wasPlaying = isHeld && IsPlaying;
+        (m_shouldSeek, m_wasPlaying) = (true, m_wasPlaying || IsPlaying);
+        Player?.Pause();
+    }
 
-        // Also before it moves, or the handle would run from under the finger.
-        if (isHeld) Player?.Pause();
-        else Report("Seek");
+    private void ScrubberPointerUpHandler()
+    {
+        if (m_wasPlaying) Player?.Play();
+        m_shouldSeek = m_wasPlaying = false;
+        Report("Seek");
     }
 
     private void DisplayOrientationWarning()

@@ -92,10 +92,9 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
 
     public void UpdateDisplay()
     {
-        static void Show(Label label, string text) => label.Set(it => it.Text = text).Object.SetActive(text != "");
-        Show(heartRateText, HeartRateLine());
-        Show(additionalInformationText, WorkoutLines());
-        Show(lastUpdatedText, DateLine());
+        UpdateMyHeartRateText();
+        UpdateAdditionalInformationText();
+        UpdateLastUpdatedText();
         Rect.RebuildLayout();
         PreferredHeight = heartRateText.Text + additionalInformationText.Text + lastUpdatedText.Text == "" ? 0 : content.Height;
     }
@@ -126,24 +125,26 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
         lastUpdatedText = content.AddWords("Last Updated", TextStyle.Caption);
     }
 
+    private static void Show(Label label, string text) => label.Set(it => it.Text = text).Object.SetActive(text != "");
+
     private static string Text(string textID, object value) =>
         string.Format(CultureInfo.InvariantCulture, LocalizationManager.Text(textID), value);
 
     private HealthDataType OrCurrent(HealthDataType type) => type == HealthDataType.None ? CurrentHealthDataType : type;
 
-    private string HeartRateLine() => HasHeartRateForCurrentType && CurrentHealthDataType != HealthDataType.None
+    private void UpdateMyHeartRateText() => Show(heartRateText, HasHeartRateForCurrentType && CurrentHealthDataType != HealthDataType.None
         ? Text($"my_{HealthDataTypes.GetIdentifier(CurrentHealthDataType)}_bpm", GetCurrentHeartRateValue())
-        : "";
+        : "");
 
-    private string WorkoutLines() =>
+    private void UpdateAdditionalInformationText() => Show(additionalInformationText,
         CurrentHealthDataType == HealthDataType.WorkoutHeartRate && CurrentHealthData is { HasRange: true } data
         ? string.Join('\n', Text("maximum_heart_rate", data.heartRateMax), Text("minimum_heart_rate", data.heartRateMin),
             Text("average_heart_rate", data.heartRate))
-        : "";
+        : "");
 
     // A damaged file may name a date that no calendar has.
-    private string DateLine() =>
+    private void UpdateLastUpdatedText() => Show(lastUpdatedText,
         GetCurrentLastUpdatedTime() is > 0 and var date && date < (DateTime.MaxValue - DateTime.UnixEpoch).TotalSeconds
         ? Text("last_recorded", DateTime.UnixEpoch.AddSeconds(date).ToString("g", CultureInfo.CurrentCulture))
-        : "";
+        : "");
 }

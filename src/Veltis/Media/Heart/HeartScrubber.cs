@@ -5,7 +5,8 @@ public sealed class HeartScrubber : Slider
 {
     private UiRect highlight = null!, leftShade = null!, rightShade = null!;
 
-    public Signal<bool> HeldChanged { get; } = new();
+    public Signal Grabbed { get; } = new();
+    public Signal Released { get; } = new();
 
     /// <summary>Call it after what the shades are to lie over has been added, and before the handle.</summary>
     public HeartScrubber Marking(UiComponent track, UiComponent range, string shadeColorID)
@@ -25,13 +26,13 @@ public sealed class HeartScrubber : Slider
 
     public override void OnPointerDown(PointerEvent pointer)
     {
-        HeldChanged.Raise(true);
+        Grabbed.Raise();
         base.OnPointerDown(pointer);
     }
 
     public override void OnPointerUp(PointerEvent pointer)
     {
         base.OnPointerUp(pointer);
-        HeldChanged.Raise(false);
+        Released.Raise();
     }
 }

@@ -49,21 +49,45 @@ public sealed partial class Slideshow
     /// <summary>Notes are made in full screen, with their tools on the bar.</summary>
     private bool BarStays => IsFullscreen && !ToolBar.Current.IsOffScreen;
 
+    private Edges KeptInFullScreen
+    {
+        get
+        {
+            Edges notches = SetCanvasBounds.instance?.GetScaledSafeAreaOffsets() ?? default;
+            return BarStays ? ScreenRoom.Taken with { Top = notches.Top } : notches;
+        }
+    }
+
     public void UpdateFromRotation(bool isLandscape)
     {
         if (!IsActive) return;
-        paging.Finish();
-        laidOutFor = (ScreenSize, ScreenRoom.Taken, BarStays);
-        Edges notches = SetCanvasBounds.instance?.GetScaledSafeAreaOffsets() ?? default, taken = ScreenRoom.Taken;
-        container.start = new(taken.Left, taken.Bottom, -taken.Right, -taken.Top);
-        Edges kept = BarStays ? taken with { Top = notches.Top } : notches;
-        container.end = new(kept.Left, kept.Bottom, -kept.Right, -kept.Top);
-        Vector2 SizeOf(Offset borders) => ScreenSize - borders.min + borders.max;
-        UpdateAnimations(isLandscape, SizeOf(container.start), kept);
+        StopAnimations();
+        UpdateContainerBorders();
+        UpdateAnimations(isLandscape);
+        OnScreenSizeChange();
+    }
 
-        slideSize = SizeOf(container.start) - center.start.min;
-        Vector2 picture = CurrentView!.PictureSizeIn(slideSize), fits = SizeOf(container.end) / picture;
-        fullScreenScale = MathF.Min(fits.X, fits.Y);
+    /// <summary>A page that is turning arrives, and the panels stand where they were going.</summary>
+    public void StopAnimations()
+    {
+        paging.Finish();
+        foreach (var panel in panels) panel.Rest(atEnd: IsFullscreen);
+    }
+
+    /// <summary>The container lies between the bars, and in full screen fills the safe area.</summary>
+    public void UpdateContainerBorders()
+    {
+        static Offset Within(Edges borders) => new(borders.Left, borders.Bottom, -borders.Right, -borders.Top);
+        laidOutFor = (ScreenSize, ScreenRoom.Taken, BarStays);
+        (container.start, container.end) = (Within(ScreenRoom.Taken), Within(KeptInFullScreen));
+    }
+
+    /// <summary>Fits panels, slides and labels to the borders and the targets as they are now.</summary>
+    public void OnScreenSizeChange()
+    {
+        if (CurrentView == null) return;
+        slideSize = new(GetSlideViewportWidth(), GetSlideViewportHeight());
+        fullScreenScale = MathF.Min(GetSlideWidthPercentage(), GetSlideHeightPercentage());
         foreach (var panel in panels) panel.Rest(atEnd: IsFullscreen);
         foreach (var view in views)
         {
@@ -75,6 +99,16 @@ public sealed partial class Slideshow
         PlaceSlides();
     }
 
+    /// <summary>The room for a slide beside the text and the dots, also while those are away.</summary>
+    public float GetSlideViewportWidth() => SizeWithin(container.start).X - center.start.min.X;
+
+    public float GetSlideViewportHeight() => SizeWithin(container.start).Y - center.start.min.Y;
+
+    /// <summary>The factor by which the picture must grow to be as wide as the full screen.</summary>
+    public float GetSlideWidthPercentage() => SizeWithin(container.end).X / CurrentView!.PictureSizeIn(slideSize).X;
+
+    public float GetSlideHeightPercentage() => SizeWithin(container.end).Y / CurrentView!.PictureSizeIn(slideSize).Y;
+
     /// <summary>By the picture, not by the room for it: a label must keep its size among what is drawn.</summary>
     public void ReizeAllLabels()
     {
@@ -85,6 +119,11 @@ public sealed partial class Slideshow
     {
         title.Text = CurrentSlide!.Title;
         caption.Text = CurrentSlide.Caption == ContentfulContent.Absent ? "" : CurrentSlide.Caption;
+        UpdateCaptionScroll();
+    }
+
+    public void UpdateCaptionScroll()
+    {
         captionScroll.StopMovement();
         captionScroll.Content!.Y = 0;
     }
@@ -107,6 +146,8 @@ public sealed partial class Slideshow
         return root.Object.Add(new Slideshow(root)).Object;
     }
 
+    private static Vector2 SizeWithin(Offset borders) => ScreenSize - borders.min + borders.max;
+
     private AnimatedButton AddPageButton(string name, string icon, int direction)
     {
         var button = bottomBar.AddIconButton(icon, () => TurnPage(direction, fromSwipe: false))
@@ -119,8 +160,9 @@ public sealed partial class Slideshow
         .OnClick(() => TurnPage(index - targetIndex, fromSwipe: false))
         .AddFill("Dot", "ink_disabled").Sized(DotSize).Rounded(Corners.Full).Passive());
 
-    private void UpdateAnimations(bool landscape, Vector2 room, Edges kept)
+    private void UpdateAnimations(bool landscape)
     {
+        var (room, kept) = (SizeWithin(container.start), KeptInFullScreen);
         float pictureHeight = MathF.Min(room.X / CurrentView!.AspectRatio + SlideSpacing, 0.7f * room.Y);
         float left = landscape ? TextPanelWidth : 0, below = landscape ? 0 : room.Y - pictureHeight - DotsBarHeight;
         center.start = new(left, below + DotsBarHeight, 0, 0);

@@ -133,6 +133,12 @@ public sealed partial class Slideshow : Singleton<Slideshow>, ISavedMode
     protected override void Begin()
     {
         ToolBar.Current.fullScreenChanged.Add(this, AnimateUI);
+
+        // The button that brings back the bars is the viewer's close button too.
+        ToolBar.Current.showBarsPressed.Add(this, () =>
+        {
+            if (IsActive) PemrodAnalyticsWrapper.doEventHit(Category, "Slideshow: Close");
+        });
         center.onAnimationComplete.Add(this, _ => CurrentView?.IsActive = IsFullscreen && !IsPaging);
         Registry.onContentLoaderUpdateComplete.Add(this, () =>
         {

@@ -75,15 +75,14 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
     private static PemrodAsset Hit(AnimationsObject film, AppSearchPriority priority) =>
         new() { type = VeltisAnimation.Type, system = $"{film.pack}", id = $"{film.index}", priority = priority };
 
-    private static void FileForSearch(Json fields, AnimationsObject film, bool withStructures)
+    private static void FileForSearch(AnimationJSONFields fields, AnimationsObject film, bool withStructures)
     {
         var search = AppSearchManager.Instance();
-        foreach (string word in fields["associatedWords"].Text.Split('|',
-            StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (string word in fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             search.AddWord(word, VeltisAnimation.Type, $"{film.pack}", $"{film.index}");
-        foreach (var link in withStructures ? fields["associatedStructures"].Items : [])
+        foreach (string entryID in withStructures ? fields.getAssociatedStructureContentfulEntryIDs() : [])
         {
-            if (StructureManager.getStructureJSONByEntryID(link["sys"]["id"].Text) is { } structure)
+            if (StructureManager.getStructureJSONByEntryID(entryID) is { } structure)
                 search.AddID(structure.fields.objectId, VeltisAnimation.Type, $"{film.pack}", $"{film.index}");
         }
     }
@@ -95,10 +94,10 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
         animationsByID.Clear();
         packCounts.Clear();
         string path = "Contentful/animations/animations_" + LocalizationManager.Required.getLanguage();
-        var packs = ((Resources.Exists(path) ? Resources.LoadJson(path) : null) ?? Json.None)["fields"]["packs"].Items;
-        foreach (var fields in packs.SelectMany(pack => pack["fields"]["animations"].Items).Select(entry => entry["fields"]))
+        var list = new AnimationPackListJSON((Resources.Exists(path) ? Resources.LoadJson(path) : null) ?? Json.None);
+        foreach (var fields in list.packs.SelectMany(pack => pack.animations).Select(entry => entry.fields))
         {
-            if (Counted(fields["fileName"].Text, fields["id"].Text, fields["name"].Text, fields["pack"].Int) is not { } film) continue;
+            if (Counted(fields.fileName, fields.id, fields.name, fields.pack) is not { } film) continue;
             animationsList.Add(animationsByID[film.name] = film);
             FileForSearch(fields, film, fromStartup);
         }

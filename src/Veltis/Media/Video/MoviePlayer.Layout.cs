@@ -53,7 +53,7 @@ public sealed partial class MoviePlayer
         containerRect = Rect.AddChild("Container").Stretch();
         subtitle = containerRect.AddChild<SubtitlesDisplayer>("Subtitle Line");
         ui = containerRect.AddChild<FadeGroup>("Controls").Stretch().Hidden();
-        m_uiFadeAnimation = ui.Object.Add<FadeAnimation>();
+        m_uiFadeAnimation = ui.Object.Add<MoviePlayerFadeAnimation>();
         BuildTop();
         BuildBottom();
     }

@@ -27,9 +27,9 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
     string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => ScreenName;
 
-    // A saved view knows nothing of how the stack stands.
+    // A saved or shared view knows nothing of how the stack stands.
     ModeTraits IMode.Traits => ModeTraits.ShowsSlices | ModeTraits.OwnView | ModeTraits.NoSexChange | ModeTraits.NoSaving
-        | (IsAnimating() ? ModeTraits.NoHistory : ModeTraits.None);
+        | ModeTraits.NoSharing | (IsAnimating() ? ModeTraits.NoHistory : ModeTraits.None);
 
     string IInfoBoxSource.Title => GetCurrentSliceName();
     VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
@@ -119,15 +119,19 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
     public void Flip()
     {
         if (IsAnimating() || currSlice < 0) return;
-        AnimateSlices(currSlice, !currFlippedBottom);
+        AnimateSlices(!currFlippedBottom);
         CrossSectionSliceViewer.Required.Flip(currFlippedBottom);
     }
 
     public void GoToSlice(int i)
     {
         ObjectInspectionCamera.Required.LimitRotation(true);
-        AnimateSlices(i, currFlippedBottom);
+        AnimateSlices(i);
     }
+
+    public void AnimateSlices(int newSlice) => AnimateSlices(newSlice, currFlippedBottom);
+
+    public void AnimateSlices(bool flippedBottom) => AnimateSlices(currSlice, flippedBottom);
 
     /// <param name="newSlice">-1 for the whole stack.</param>
     public void AnimateSlices(int newSlice, bool flippedBottom)

@@ -77,7 +77,7 @@ public sealed partial class CrossSectionSliceViewer
     private void ClickPin(string id)
     {
         if (CrossSectionManager.Required.IsAnimating() || XMLFunctions.Required.Find(id) is not { } structure) return;
-        if (id == lastPinID && Clock.Time - lastPinClick < doubleClickTime)
+        if (CheckPinDoubleClicked(id))
         {
             ZoomOnPinStructure(structure);
             return;
@@ -89,8 +89,15 @@ public sealed partial class CrossSectionSliceViewer
         selection.setLastSelectedObject(structure, "");
         SelectPins();
         HistoryManager.Required.RecordEvent(toSelect: id, toShow: id, isDeselectAll: true);
-        (lastPinClick, lastPinID) = (Clock.Time, id);
-        PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Pin click", UtilityFunctions.WithoutPieceSuffix(id));
+        SavePinClick(id);
+    }
+
+    private bool CheckPinDoubleClicked(string pinID) => pinID == lastPinID && Clock.Time - lastPinClick < doubleClickTime;
+
+    private void SavePinClick(string pinID)
+    {
+        (lastPinClick, lastPinID) = (Clock.Time, pinID);
+        PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Pin click", UtilityFunctions.WithoutPieceSuffix(pinID));
     }
 
     private sealed class PictureTaps(Action<Vector2> tapped) : UiComponent, IPointerClick

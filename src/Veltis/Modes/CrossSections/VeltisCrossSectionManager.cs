@@ -19,10 +19,10 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
     string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => CrossSectionManager.ScreenName;
 
-    ModeTraits IMode.Traits =>
-        ModeTraits.ShowsSlices | ModeTraits.OwnView | (CurrentSlice is { HasGenderToggle: true }
-            ? ModeTraits.None
-            : ModeTraits.NoSexChange);
+
+    // A link would bring the slab without its pictures and its story.
+    ModeTraits IMode.Traits => ModeTraits.ShowsSlices | ModeTraits.OwnView | ModeTraits.NoSharing | ModeTraits.NoHistory
+        | ModeTraits.MultiSelectOnPhone | (CurrentSlice is { HasGenderToggle: true } ? ModeTraits.None : ModeTraits.NoSexChange);
 
     string IInfoBoxSource.Title => CurrentTitle;
     string IInfoBoxSource.StoryText => CurrentStoryText;
@@ -47,6 +47,7 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
 
         void Open()
         {
+            if (slice.HasGenderToggle) TakeSexOf(crossSectionSlice);
             (CurrentSlice, IsLoading) = (slice, true);
             PopulateWithContent(crossSectionSlice);
             ContentModes.Changed.Raise();
@@ -101,6 +102,14 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
     }
 
     private static string SceneOf(VeltisCrossSectionSlice slice) => slice.Scene == VeltisCrossSectionSlice.NoScene ? "" : slice.Scene;
+
+    /// <summary>A saved view names what it shows in the slab of one sex, and would leave that of the other empty.</summary>
+    private static void TakeSexOf(VeltisCrossSectionSlice saved)
+    {
+        string other = GenderController.Required.IsGenderMale() ? GenderController.Female : GenderController.Male;
+        if (saved.Timeline.Contains(SliceImage.NameFor(saved.Id, other)))
+            GenderController.Required.setGender(other, skipGenderTimelineSwitch: true);
+    }
 
     private void PopulateWithContent(VeltisCrossSectionSlice crossSectionSlice)
     {

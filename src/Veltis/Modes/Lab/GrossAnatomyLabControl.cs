@@ -17,7 +17,7 @@ public sealed class GrossAnatomyLabControl : InfoBoxSection<GrossAnatomyLabContr
 
     public override void DetermineActiveState(bool force)
     {
-        State state = Lab.IsOn ? new GALButtonsOnState(this) : new GALButtonsOffState(this);
+        GALButtonsState state = Lab.IsControlAllowed() ? new GALButtonsOnState(this) : new GALButtonsOffState(this);
         if (force) ForceState(state);
         else ChangeState(state);
         if (Lab.IsOn) UpdateButtons();
@@ -25,9 +25,13 @@ public sealed class GrossAnatomyLabControl : InfoBoxSection<GrossAnatomyLabContr
 
     public void UpdateButtons()
     {
-        supineButton.Reflect(Lab.isFaceUp());
-        proneButton.Reflect(!Lab.isFaceUp());
+        UpdateSupineButton();
+        UpdateProneButton();
     }
+
+    public void UpdateSupineButton() => supineButton.Reflect(Lab.isFaceUp());
+
+    public void UpdateProneButton() => proneButton.Reflect(!Lab.isFaceUp());
 
     public void SupineButton() => Turn(faceUp: true, "Supine");
 
@@ -53,6 +57,8 @@ public sealed class GrossAnatomyLabControl : InfoBoxSection<GrossAnatomyLabContr
     }
 }
 
-public sealed class GALButtonsOnState(GrossAnatomyLabControl owner) : InfoBoxSectionState(owner);
+public abstract class GALButtonsState(GrossAnatomyLabControl owner) : InfoBoxSectionState(owner);
 
-public sealed class GALButtonsOffState(GrossAnatomyLabControl owner) : InfoBoxSectionState(owner);
+public sealed class GALButtonsOnState(GrossAnatomyLabControl owner) : GALButtonsState(owner);
+
+public sealed class GALButtonsOffState(GrossAnatomyLabControl owner) : GALButtonsState(owner);

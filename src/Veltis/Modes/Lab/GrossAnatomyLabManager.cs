@@ -4,6 +4,8 @@ namespace Veltis.Modes;
 [MainScenePart]
 public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, IInfoBoxSource
 {
+    private bool isFacingUpToStart;
+
     public bool IsOn { get; private set; }
 
     public ModeRank Rank => ModeRank.Setting;
@@ -20,6 +22,11 @@ public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, 
 
     public bool IsModeOn() => IsOn;
 
+    /// <summary>The info box stays for the two buttons.</summary>
+    public bool IsControlAllowed() => IsOn;
+
+    public bool IsFacingUpToStart() => isFacingUpToStart;
+
     /// <summary>During a flip it tells where the body is turning to.</summary>
     public bool isFaceUp() => Orbit.IsLabTableFaceUp;
 
@@ -28,8 +35,9 @@ public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, 
         Log.Message("EnterGrossAnatomyLab");
         IsOn = true;
         UpdateVisibility();
-        Face(script.Any(action => action.Command == TimelineCommand.Rotate && action.Vector == ObjectInspectionCamera.LabFaceUp),
-            atOnce: true);
+        isFacingUpToStart =
+            script.Any(action => action.Command == TimelineCommand.Rotate && action.Vector == ObjectInspectionCamera.LabFaceUp);
+        Face(isFacingUpToStart, atOnce: true);
     }
 
     /// <summary>The camera stays as it is turned; the script that comes next sets it.</summary>

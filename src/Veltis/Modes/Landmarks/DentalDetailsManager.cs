@@ -43,6 +43,7 @@ public sealed class DentalDetailsManager() : LandmarkViews<DentalDetailsManager,
     /// <summary>Opens the view of the tooth that was selected last.</summary>
     public void EnterDentalView(string targetSubview = "standard")
     {
+        Log.Message("Enter Dental View");
         string tooth = SelectionFunctions.Required.LastSelectedObject is { } selected ? RecordIDOf(selected) : "";
         if (!hasDentalViewForSearch(tooth)) Log.Error("No Structure with Dental Landmark for Object ID: " + tooth);
         else Open(tooth, SubviewNames.Contains(targetSubview) ? targetSubview : "");

@@ -16,19 +16,23 @@ public sealed class ExploreTeeth : InfoBoxSection<ExploreTeeth>
 
     public override float GetDesiredHeight() => Data.DesiredHeight;
 
-    public override void UpdateFromSelectionChange()
-    {
-        string subview = Generic.IsOn ? Generic.Subview : Dental.Subview;
-        foreach (var (button, name) in buttons.Zip(DentalDetailsManager.SubviewNames)) button.Reflect(name == subview);
-    }
+    public override void UpdateFromSelectionChange() => Light(Generic.IsOn ? Generic.Subview : Dental.Subview);
 
-    public void StandardButtonPressed() => Press(DentalDetailsState.Standard);
+    public void SetToStandardMode() => Light("standard");
 
-    public void CuspsButtonPressed() => Press(DentalDetailsState.Cusps);
+    public void SetToCuspsMode() => Light("cusps");
 
-    public void FossaeButtonPressed() => Press(DentalDetailsState.Fossae);
+    public void SetToFossaeMode() => Light("fossae");
 
-    public void SurfacesButtonPressed() => Press(DentalDetailsState.Surfaces);
+    public void SetToSurfacesMode() => Light("surfaces");
+
+    public void StandardButtonPressed() => Press(DentalDetailsState.Standard, SetToStandardMode);
+
+    public void CuspsButtonPressed() => Press(DentalDetailsState.Cusps, SetToCuspsMode);
+
+    public void FossaeButtonPressed() => Press(DentalDetailsState.Fossae, SetToFossaeMode);
+
+    public void SurfacesButtonPressed() => Press(DentalDetailsState.Surfaces, SetToSurfacesMode);
 
     protected override void Build()
     {
@@ -39,9 +43,15 @@ public sealed class ExploreTeeth : InfoBoxSection<ExploreTeeth>
             row.AddRowTool("tooth_" + name, "tooth_" + name, press).Reflecting())];
     }
 
-    private void Press(DentalDetailsState state)
+    private void Light(string subview)
+    {
+        foreach (var (button, name) in buttons.Zip(DentalDetailsManager.SubviewNames)) button.Reflect(name == subview);
+    }
+
+    private void Press(DentalDetailsState state, Action setMode)
     {
         InfoBox.Report(DentalDetailsManager.Usage, $"DD: {state}");
+        setMode();
         string subview = DentalDetailsManager.SubviewNames[(int)state];
         if (Generic.IsOn) Generic.GoToState(subview);
         else Dental.GoToSubview(subview);

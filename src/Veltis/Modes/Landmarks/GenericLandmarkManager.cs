@@ -48,7 +48,11 @@ public sealed class GenericLandmarkManager() : LandmarkViews<GenericLandmarkMana
             SelectFromSearch(GetLandmarkColor(id, row));
     }
 
-    public void ExitLandmarkView(bool returnToLastView) => Leave(returnToLastView);
+    public void ExitLandmarkView(bool returnToLastView)
+    {
+        Log.Message($"ExitLandmarkView - returnToLastView: {returnToLastView}");
+        Leave(returnToLastView);
+    }
 
     public void GoToState(string state) => Repaint(state);
 

@@ -38,7 +38,8 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
 
     // Its own scene must not drive it out as that comes in.
     ModeTraits IMode.Traits => ModeTraits.OwnView | ModeTraits.NoHistory | ModeTraits.NoMultiSelect | ModeTraits.NoSaving
-        | ModeTraits.NoSexChange | ModeTraits.ReturnsToHistory | (isolatedObject != null ? ModeTraits.OwnObjects : ModeTraits.None);
+        | ModeTraits.NoSharing | ModeTraits.NoSexChange | ModeTraits.ReturnsToHistory
+        | (isolatedObject != null ? ModeTraits.OwnObjects : ModeTraits.None);
 
     string IMode.ScreenName => kind.Screen;
 

@@ -38,7 +38,11 @@ public sealed class BonyLandmarksContent(string s = "", string i = "") : Landmar
     protected override string Icon => LandmarkManager.Icon;
     protected override bool NamesStructure => false;
 
-    public override void OnClick() => LandmarkManager.Required.Launch(id, Row, () => ReportSearchHit("Search: Bony Landmarks"));
+    public override void OnClick()
+    {
+        Log.Message("BonyLandmark Clicked");
+        LandmarkManager.Required.Launch(id, Row, () => ReportSearchHit("Search: Bony Landmarks"));
+    }
 }
 
 [TileKind(Type)]
@@ -55,7 +59,11 @@ public sealed class GenericLandmarksContent(string s = "", string i = "") : Land
 
     private static GenericLandmarkManager Views => GenericLandmarkManager.Required;
 
-    public override void OnClick() => Views.Launch(id, Row, () => ReportSearchHit("Search: Bony Landmarks"));
+    public override void OnClick()
+    {
+        Log.Message("GenericLandmark Clicked");
+        Views.Launch(id, Row, () => ReportSearchHit("Search: Bony Landmarks"));
+    }
 }
 
 [TileKind(Type)]
@@ -66,5 +74,9 @@ public sealed class DentalLandmarksContent(string s = "", string i = "") : Landm
     protected override TableDataRecord? Landmark => DentalDetailsManager.Required.RowOf(id, Row);
     protected override string Icon => DentalDetailsManager.Icon;
 
-    public override void OnClick() => DentalDetailsManager.Required.Launch(id, Row, () => ReportSearchHit("Search: Dental Landmarks"));
+    public override void OnClick()
+    {
+        Log.Message("DentalLandmark Clicked");
+        DentalDetailsManager.Required.Launch(id, Row, () => ReportSearchHit("Search: Dental Landmarks"));
+    }
 }

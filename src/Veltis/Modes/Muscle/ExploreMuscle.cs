@@ -17,13 +17,13 @@ public sealed class ExploreMuscle : InfoBoxSection<ExploreMuscle>
 
     public override float GetDesiredHeight() => Data.DesiredHeight;
 
-    public override void UpdateFromSelectionChange() => Light(View.Subview switch
+    public override void UpdateFromSelectionChange()
     {
-        MuscleDetailsManager.BloodSupply => bloodSupplyButton,
-        MuscleDetailsManager.Innervation => innervationButton,
-        MuscleDetailsManager.Details => detailsButton,
-        _ => attachmentsButton,
-    });
+        if (MuscleDetailsManager.IsBloodSupply()) SetToBloodSupplyMode();
+        else if (MuscleDetailsManager.IsInnervation()) SetToInnervationMode();
+        else if (MuscleDetailsManager.IsDetails()) SetToDetailsMode();
+        else SetToAttachmentsMode();
+    }
 
     public void SetToAttachmentsMode() => Light(attachmentsButton);
 

@@ -27,7 +27,7 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
     public ModeRank Rank => ModeRank.Detail;
 
     public ModeTraits Traits => ModeTraits.OwnView | ModeTraits.OwnObjects | ModeTraits.ReturnsToHistory | ModeTraits.NoSexChange
-        | ModeTraits.NoHistory | ModeTraits.NoSaving | ModeTraits.NoSharing | ModeTraits.NoMultiSelect;
+        | ModeTraits.NoHistory | ModeTraits.NoSaving | ModeTraits.NoSharing;
 
     public string ScreenName => "Muscle Detail View";
     public string HelpTopic => "ob_actions";
