@@ -47,10 +47,12 @@ public sealed partial class CrossSectionSliceViewer
     {
         foreach (var pin in image?.Pins ?? [])
         {
-            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).OnClick(() => ClickPin(pin.ObjectID));
+            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach))
+                .OnClick(() => ClickPin(pin.ObjectID));
             button.AnchorMin = button.AnchorMax = pin.Place;
             button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);
-            var dot = button.AddFill("Dot", "xsection_pin_up").Sized(InfoBoxRoom.Size(18, 14)).Rounded(Corners.Full).Outlined("on_fill").Passive();
+            var dot = button.AddFill("Dot", "xsection_pin_up").Sized(InfoBoxRoom.Size(18, 14)).Rounded(Corners.Full)
+                .Outlined("on_fill").Passive();
             pins.Add((pin, dot.Object.Add(new ToggleCS { upColorID = "xsection_pin_up", downColorID = "xsection_pin_down" })));
         }
         EnablePinButtons(true);
