@@ -84,7 +84,7 @@ public sealed class ContentSearchTests : MenuTest
 
     [Theory]
     [InlineData("tuber", typeof(BonyLandmarksContent))]
-    [InlineData("loop of henle", typeof(SensesStructureContent))]
+    [InlineData("glomerulus", typeof(SensesStructureContent))]
     public void TheLongListKeepsEachHitsKindNameAndDefinition(string query, Type kind)
     {
         OpenOn();

@@ -77,6 +77,17 @@ public sealed class PhoneBarTests : BarTest
         new PretendMode { Traits = ModeTraits.MultiSelectOnPhone }.Enter();
         Use("tools", "multi_select", "back");
         Assert.True(Selecting.MultiSelect);
+        Use("menu");
+        Assert.False(Selecting.MultiSelect);
+    }
+
+    [Fact]
+    public void UprightABoxThatContentOpensSendsTheTrayAway()
+    {
+        Use("systems");
+        InfoBoxPositioner.Required.Open();
+        Seconds(0.6f);
+        Assert.True(InfoBoxPositioner.Required.IsInSight && !Tray.IsOpen());
     }
 
     [Fact]
