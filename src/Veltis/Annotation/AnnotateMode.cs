@@ -72,7 +72,7 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
         }
         ToolBar.Report("Draw", on: !IsDrawing);
         if (!IsDrawing) FillScreenWithPicture();
-        Pen.setActive(!IsDrawing);
+        guiMenu.Required.drawButton();
     }
 
     public void SaveNote()

@@ -25,13 +25,15 @@ public sealed class LineDrawer : Singleton<LineDrawer>
     public void Activate()
     {
         Controls.EnableDraw();
-        InputGate.Close(this, GateReason, InputKinds.Model | InputKinds.Keyboard);
+        Controls.DisableKeyboard(this);
+        InputGate.Close(this, GateReason, InputKinds.Model);
         Sheet.Get<Graphic>()!.BlocksPointer = canDraw = true;
     }
 
     public void Deactivate()
     {
         Controls.DisableDraw();
+        Controls.EnableKeyboard(this);
         InputGate.Open(this, GateReason);
         Sheet.Get<Graphic>()!.BlocksPointer = canDraw = false;
         ClearLines();

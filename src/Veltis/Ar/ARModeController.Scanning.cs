@@ -110,7 +110,7 @@ public sealed partial class ARModeController
 
     private void SetRepositioning(bool isOn)
     {
-        repositionModeOn = isOn;
+        SelectionFunctions.Required.IgnoresTaps = repositionModeOn = isOn;
         arFocusSquare.ActivateScanning(isOn);
         arFocusSquare.ActivateFocusSquare(isOn);
         if (!isOn) HideScanningParticles();

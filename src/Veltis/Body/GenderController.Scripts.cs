@@ -11,9 +11,12 @@ public sealed partial class GenderController
         TimelineScript.TryParse(timeline, out var script) ? ConvertTimelineToGender(script, newGender).ToString() : timeline;
 
     /// <summary>The script for the current sex, without its camera moves. Structures without a twin stay in it.</summary>
-    public TimelineScript convertTimeline(TimelineScript timeline) => new(timeline.Without(TimelineCommand.CameraMove).SelectMany(action =>
-        action.StructureId is { } id && IsOfOtherSex(id, m_gender) && TwinsOf(id) is [_, ..] twins
-            ? twins.Select(action.WithStructure) : [action]));
+    public TimelineScript convertTimeline(TimelineScript timeline) => new(timeline.SelectMany(convertTimelineAction));
+
+    public IEnumerable<TimelineAction> convertTimelineAction(TimelineAction action) =>
+        action.Command == TimelineCommand.CameraMove ? []
+        : action.StructureId is { } id && IsOfOtherSex(id, m_gender) && TwinsOf(id) is [_, ..] twins ? twins.Select(action.WithStructure)
+        : [action];
 
     /// <summary>Plays the view on screen again, with the twins of what was selected.</summary>
     private void switchTimeline()

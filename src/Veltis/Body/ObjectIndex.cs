@@ -42,9 +42,14 @@ public sealed class ObjectIndex(int colorsTaken = 0)
 
     public void Register(GroupingTables tables)
     {
-        ExceptionGroups.AddRange(AllNamed(tables.ExceptionGroups));
-        ExceptionLists.AddRange(tables.ExceptionLists.Select(names => new ExceptionList(AllNamed(names))));
+        foreach (string name in tables.ExceptionGroups) addExceptionGroup(name);
+        foreach (var names in tables.ExceptionLists) addExceptionList(names);
     }
+
+    /// <summary>A name that this scene does not have adds nothing.</summary>
+    public void addExceptionGroup(string name) => ExceptionGroups.AddRange(AllNamed([name]));
+
+    public void addExceptionList(IEnumerable<string> names) => ExceptionLists.Add(new(AllNamed(names)));
 
     public IEnumerable<SceneObject> AllNamed(IEnumerable<string> names) => names.Select(Named).OfType<SceneObject>();
 }

@@ -38,6 +38,16 @@ public sealed class SystemLoader : Singleton<SystemLoader>
     public List<ExceptionList> ExceptionStructuresLists => XMLFunctions.Required.Body.ExceptionLists;
     public HashSet<string> transparentHash => XMLFunctions.Required.Body.TransparentIds;
 
+    public bool isProperSceneLoaded() => currentContent >= 0 && !startLoad && XMLFunctions.Required.doneLoading;
+
+    /// <summary>The group that changes as one with this structure, which may be the structure itself.</summary>
+    public SceneObject? FindExceptionStructureForObjectID(string id) =>
+        XMLFunctions.Required.Find(id) is { } obj ? ExceptionStructures.Find(group => group == obj || group == obj.Parent) : null;
+
+    /// <summary>The structures that change together with this one, itself among them; empty for one that changes alone.</summary>
+    public List<SceneObject> FindExceptionStructureListForObjectID(string id) =>
+        ExceptionStructuresLists.Find(list => list.GetSceneObjectByID(id) != null)?.exceptions ?? [];
+
     public SceneObject? DuplicateOf(SceneObject obj) => duplicates.GetValueOrDefault(obj);
 
     /// <summary>

@@ -73,6 +73,15 @@ public static class UtilityFunctions
         return highest;
     }
 
+    /// <summary>The same, with a group that holds no structure counting as hidden.</summary>
+    public static int findSystemVisibility(SceneObject obj) => Math.Max(Hidden, findSystemObjectVisibility(obj));
+
+    /// <summary>The lowest level in a group: it is shown only when all of it is.</summary>
+    public static int findGroupVisibility(SceneObject obj) =>
+        obj.HasRenderer() ? findSystemObjectVisibility(obj) : obj.Children.Select(findGroupVisibility).Append(Shown).Min();
+
+    public static bool isObjectSelected(SceneObject obj) => SelectionFunctions.Required.SelectedObjects.Contains(obj);
+
     private static int LevelOf(SceneObject one, SceneObject other)
     {
         var looks = BodyHighlightManager.Required;

@@ -5,6 +5,9 @@ public sealed partial class VisibilityFunctions
     /// <summary>What is this much deeper than wide shows best from the side.</summary>
     private const float SideViewRatio = 1.375f;
 
+    /// <summary>The visibility levels that were reported, by the system's place in <see cref="systemsArray"/>.</summary>
+    public Dictionary<int, int> systemVisArray { get; } = [];
+
     /// <summary>Selects a structure or group alone, and frames it.</summary>
     public void dblClickByID(string id)
     {
@@ -29,6 +32,35 @@ public sealed partial class VisibilityFunctions
         float yaw = YawFor(center, box.Size, obj.HasRenderer() ? obj.Name : "");
         var animator = CameraFunctions.Required;
         animator.AnimateTo(new CameraPose(center, yaw, 0, CameraFunctions.DistanceToFrame(box.Size)), animator.defaultDuration);
+    }
+
+    /// <summary>Takes "slot|level" for each system in turn, and after the last lets the eye through to what is framed.</summary>
+    public void zoomGetVisibilityCallback(string text)
+    {
+        if (text.Split('|') is not [var first, var second] || !int.TryParse(first, out int slot) || !int.TryParse(second, out int level))
+            return;
+        systemVisArray[slot] = level;
+        establishSystemsArray();
+        if (slot + 1 == systemsArray.Length) setZoomVisibility();
+    }
+
+    /// <summary>Hides the skin, unless the selection lies in it, and fades all else that is on screen.</summary>
+    public void setZoomVisibility()
+    {
+        establishSystemsArray();
+        var selected = UtilityFunctions.findSystem(SelectionFunctions.Required.LastSelectedObject);
+        foreach (var system in systemsArray)
+        {
+            if (system == systemsArray[0] && system != selected) hideChildren(system);
+            else zoomTransparentChildren(system);
+        }
+    }
+
+    /// <summary>What is hidden stays so.</summary>
+    public void zoomTransparentChildren(SceneObject group, bool force = false)
+    {
+        foreach (var leaf in group.GetAllInChildren<Renderer>().Select(renderer => renderer.Object).Where(Looks.IsVisible))
+            Looks.SetAlphaState(leaf, BodyAppearanceAlphaState.Faded, force);
     }
 
     /// <summary>Widens the camera animation's group box over all structures below a group, measured from the body's root.</summary>

@@ -17,6 +17,8 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
     private static readonly string[] HidePrefixes = ["reverseKelvo|", "kelvo|"];
     private static readonly string[] FadePrefixes = ["kelvo|"];
 
+    private bool foundSystem;
+
     /// <summary>The roots of the eleven systems, the skin first; empty before <see cref="establishSystemsArray"/>.</summary>
     public SceneObject[] systemsArray { get; private set; } = [];
 
@@ -64,6 +66,17 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
         establishSystemsArray();
         foreach (var system in systemsArray) hideChildren(system, force: true);
         if (val is not (null or KeepExtraScene) && SceneParent.instance is { } extra) hideChildren(extra.Object, force: true);
+    }
+
+    /// <summary>Takes "id|level|level" and moves that group one step on in its cycle of looks. It does so once, and never again.</summary>
+    public void getVisibilityCallback(string text)
+    {
+        if (foundSystem || text.Split('|') is not [var id, var from, var to] || from == to || Index.Find(id) is not { Children.Count: > 0 })
+            return;
+        foundSystem = true;
+        if ((from, to) is ("0", "2") or ("2", _)) transparentObjectByID(id);
+        else if (to == "2") hideObjectByID(id);
+        else showObjectByID(id);
     }
 
     public void establishSystemsArray()

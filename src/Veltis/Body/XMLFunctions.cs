@@ -35,6 +35,8 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
     /// <summary>Null while no extra scene is registered.</summary>
     public Renderer[]? getExtraRenderers() => extraRenderers;
 
+    public void setExtraRenderers(Renderer[]? renderers) => extraRenderers = renderers;
+
     /// <summary>The extra scene's object of that id, else the body's.</summary>
     public SceneObject? Find(string id) => Extra.ById.GetValueOrDefault(id) ?? Body.ById.GetValueOrDefault(id);
 
@@ -69,7 +71,7 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
         Extra = new(Body.ColorCount);
         extraBuildChildren(root);
         Extra.Register(GroupingTables.Extra);
-        extraRenderers = [.. root.GetAllInChildren<Renderer>()];
+        setExtraRenderers([.. root.GetAllInChildren<Renderer>()]);
     }
 
     public void destroyExtraObjects() => (Extra, extraRenderers) = (new(), null);

@@ -11,6 +11,9 @@ public interface IInfoBoxSource : IMode
     /// <summary>The visibility buttons for a selection; without one only Exit remains. Exit leaves this mode, with replay.</summary>
     VisibilityButtons? Buttons => null;
 
+    /// <summary>Exit leads back to the view before, and a detail view that the menu has opened has none.</summary>
+    static VisibilityButtons WayBack => guiMenu.Required.GetCameToSubviewFromMenu() ? VisibilityButtons.None : VisibilityButtons.Exit;
+
     InfoBoxTraits BoxTraits => InfoBoxTraits.None;
 
     /// <summary>With <see cref="InfoBoxTraits.TellsStory"/>: the text about the current stop or slice.</summary>

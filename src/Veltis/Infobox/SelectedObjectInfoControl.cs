@@ -23,6 +23,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override void UpdateFromSelectionChange()
     {
+        if (!InfoBoxModes.Has(InfoBoxTraits.HidesNames)) RadiusBlaster.ResetRadiusBlast();
         bool hasName = Selected != null || InfoBoxModes.InLandmarkView;
         if (InfoBoxModes.Has(InfoBoxTraits.HidesNames) || (!hasName && InfoBoxModes.KeepBoxOnScreen))
         {

@@ -4,9 +4,6 @@ namespace Veltis.Infobox;
 
 public sealed partial class VisibilityButtonsControl
 {
-    /// <summary>Raised after Exit has left a view, for the tools that belonged to it.</summary>
-    public Signal exited { get; } = new();
-
     private static bool TakesKeys => Main_QX.SafeToHandleInput() && SelectionFunctions.Required.SelectedObjects.Count > 0;
 
     public void FadeButton() => ChangeLook(() => isSelectedObjectFaded ? Shown : CanFade() ? Faded : null);
@@ -25,7 +22,7 @@ public sealed partial class VisibilityButtonsControl
         ContentModes.Leave(ModeTraits.Annotates);
         ModeWithButtons?.ExitHit?.send();
         ModeWithButtons?.Leave(replay: true);
-        exited.Raise();
+        RegionSelector.Required.Reset();
     });
 
     /// <summary>Shown, faded, hidden and shown again, without the looks that the mode does not offer.</summary>
@@ -70,6 +67,8 @@ public sealed partial class VisibilityButtonsControl
         if (look == Faded) tools.transparentSelectedObjects();
         else if (look == Hidden) tools.hideSelectedObjects();
         else tools.solidSelectedObjects();
+        if (look != Faded) RadiusBlaster.ResetRadiusBlast();
+        guiMenu.Required.IncrementRatePopup();
         history.RecordEvent(toFade: look == Faded ? ids : "", toShow: look == Shown ? ids : "", toHide: look == Hidden ? ids : "");
         UpdateButtonStates();
     }

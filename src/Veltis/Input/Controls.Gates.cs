@@ -20,6 +20,18 @@ public sealed partial class Controls
     /// <summary>Takes back what this owner has disabled, and nobody else's reason.</summary>
     public static void EnableControls(Component owner) => InputGate.Open(owner, owner.GetType().Name);
 
+    public static void DisableKeyboard(Component owner) => InputGate.Close(owner, "keyboard", InputKinds.Keyboard);
+
+    public static void EnableKeyboard(Component owner) => InputGate.Open(owner, "keyboard");
+
+    public static void DisableMouse(Component owner) => InputGate.Close(owner, "mouse", InputKinds.Mouse);
+
+    public static void EnableMouse(Component owner) => InputGate.Open(owner, "mouse");
+
+    public static void DisableTouch(Component owner) => InputGate.Close(owner, "touch", InputKinds.Touch);
+
+    public static void EnableTouch(Component owner) => InputGate.Open(owner, "touch");
+
     public static void DisableDraw() => m_disabledDraw = true;
 
     public static void EnableDraw() => m_disabledDraw = false;

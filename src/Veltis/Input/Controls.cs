@@ -14,17 +14,33 @@ public sealed partial class Controls : Component
     private readonly GestureSpan keyboardRotation = new(StartRotateEvent, EndRotateEvent);
     private readonly GestureSpan keyboardPan = new(StartPanEvent, EndPanEvent);
     private readonly List<GestureSpan> pointerSpans = [];
-    private List<ActionEvent> m_actionEvents = [];
+    private readonly List<ActionEvent> m_actionEvents = [];
 
     // Summed over the keys held in this frame; null while none is.
     private Vector2? m_rotateVector;
     private Vector2? m_panVector;
 
+    /// <summary>The binding table, the longest chords first.</summary>
+    public IReadOnlyList<ActionEvent> ActionEvents => m_actionEvents;
+
+    public ActionEvent CreateActionEvent(Action<ActionEvent>? callback, params CommandEvent[] commandEvents)
+    {
+        var action = new ActionEvent(callback, commandEvents);
+        Array.ForEach(commandEvents, arbiter.Watch);
+        m_actionEvents.Insert(m_actionEvents.FindLastIndex(other => ChordOf(other) >= ChordOf(action)) + 1, action);
+        return action;
+    }
+
+    public ActionEvent OverwriteActionEvent(ActionEvent old, Action<ActionEvent>? callback, params CommandEvent[] commandEvents)
+    {
+        m_actionEvents.Remove(old);
+        return CreateActionEvent(callback, commandEvents);
+    }
+
     protected override void Wake()
     {
         ResetSwitches();
         InitializeEvents();
-        m_actionEvents = [.. m_actionEvents.OrderByDescending(action => action.CommandEvents.Max(command => command.InputEvents.Length))];
     }
 
     protected override void Step()
@@ -84,11 +100,5 @@ public sealed partial class Controls : Component
     private Vector2 RestrictRotation(Vector2 rotateVector) =>
         new(KeyboardRotateOnX.Evaluate() ? 0 : rotateVector.X, KeyboardRotateOnY.Evaluate() ? 0 : rotateVector.Y);
 
-    private ActionEvent CreateActionEvent(Action<ActionEvent>? callback, params CommandEvent[] commandEvents)
-    {
-        var action = new ActionEvent(callback, commandEvents);
-        Array.ForEach(commandEvents, arbiter.Watch);
-        m_actionEvents.Add(action);
-        return action;
-    }
+    private static int ChordOf(ActionEvent action) => action.CommandEvents.Max(command => command.InputEvents.Length);
 }

@@ -116,8 +116,7 @@ public sealed partial class FavoritesManager
     private bool Store(LibraryEntry entry, params (string Path, Picture? Picture)[] pictures)
     {
         if (!AddElement(entry, shouldSort: true, pictures)) return false;
-        SlidingAlertManager.Required.FavoriteSavedAlert(entry.name);
-        guiMenu.Required.IncrementRatePopup();
+        guiMenu.Required.FavoritesSaved(entry.name);
         Saved.Raise(entry);
         return true;
     }

@@ -14,6 +14,9 @@ public sealed partial class SelectionFunctions
 
     public bool TransparentSelect { get; set; }
 
+    /// <summary>A tap means something else just now, such as where to put the body in the room.</summary>
+    public bool IgnoresTaps { get; set; }
+
     /// <summary>A tap takes the group that the structure lies in.</summary>
     public bool ParentSelect { get; set; }
 
@@ -72,7 +75,7 @@ public sealed partial class SelectionFunctions
 
     private bool PickForTap(Vector2 position)
     {
-        if (!Main_QX.SafeToHandleInput() || !IsMouseOverObject(position)) return false;
+        if (IgnoresTaps || !Main_QX.SafeToHandleInput() || !IsMouseOverObject(position)) return false;
         delayedSelect?.Stop();
         return true;
     }

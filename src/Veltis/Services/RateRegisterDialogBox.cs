@@ -27,7 +27,7 @@ public sealed class RateRegisterDialogBox : Component
     {
         bool isDue = IsRateActive() && Preferences.GetInt(rateCounterKey) >= UsesUntilAsking
             && OnboardingManager.SecondsIn(0) >= Preferences.GetInt(rateTimerKey, int.MaxValue);
-        if (isDue && OutsideLinks.Find(guiMenu.ReviewPageSetting) != null) AndroidRateUsPrompt.instance?.Open();
+        if (isDue && OutsideLinks.Find(DialogManager.ReviewPageSetting) != null) AndroidRateUsPrompt.instance?.Open();
     }
 
     public static void DisableRateCounter()

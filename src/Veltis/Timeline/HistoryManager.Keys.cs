@@ -25,7 +25,7 @@ public sealed partial class HistoryManager
 
     private void RedoHandler() => HandleKey(HistoryCommand.Redo, ShouldRedoBeAvailable(), Redo);
 
-    private void RefreshViewHandler() => HandleKey(HistoryCommand.Refresh, isAvailable: true, Refresh);
+    private void RefreshViewHandler() => HandleKey(HistoryCommand.Refresh, isAvailable: true, guiMenu.Required.refreshButton);
 
     private void HandleKey(HistoryCommand command, bool isAvailable, Action carryOut)
     {

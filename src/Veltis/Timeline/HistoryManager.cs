@@ -93,8 +93,7 @@ public sealed partial class HistoryManager : Singleton<HistoryManager>
         GetCurrentScript(shouldIgnoreSelection, useOriginalCameraAngle).ToString();
 
     public TimelineScript GetCurrentScript(bool shouldIgnoreSelection = false, bool useOriginalCameraAngle = false) =>
-        currentHistory?.GenerateTimelineAtAction(currentHistory.currentAction, useOriginalCameraAngle, shouldIgnoreSelection)
-            ?? TimelineScript.Empty;
+        currentHistory?.GenerateCurrentTimeline(shouldIgnoreSelection, useOriginalCameraAngle) ?? TimelineScript.Empty;
 
     public string GetOriginalTimeline() => currentHistory?.GenerateTimelineAtAction(-1, requireOriginalCameraAction: true).ToString() ?? "";
 

@@ -83,11 +83,22 @@ public sealed class HistoryObject
         ]);
     }
 
+    public TimelineScript GenerateCurrentTimeline(bool shouldIgnoreSelection = false, bool useOriginalCameraAngle = false) =>
+        GenerateTimelineAtAction(currentAction, useOriginalCameraAngle, shouldIgnoreSelection);
+
+    /// <summary>Appends a step for each deed of somebody else. They show when the current step is next played.</summary>
+    public void AddActionsFromNetwork(IEnumerable<HistoryAction> actions)
+    {
+        historyActionList.RemoveRange(currentAction + 1, historyActionList.Count - currentAction - 1);
+        historyActionList.AddRange(actions.Select(action => new HistoryStep { Actions = { [action.actionID] = action } }));
+        currentAction = historyActionList.Count - 1;
+    }
+
     /// <summary>Remembers the camera, so that the next replay of this step looks exactly like now.</summary>
     public TimelineScript SaveCurrentActionTimelineForEasyLoad()
     {
         savedCamera = Orbit.GetCameraAction();
-        return GenerateTimelineAtAction(currentAction);
+        return GenerateCurrentTimeline();
     }
 
     public void GoToPreviousAction() => GoToAction(currentAction - 1, CameraFor(historyActionList[currentAction].CameraMove?.From));

@@ -70,6 +70,21 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
         StartTask(Complete(options, isFirst: setLayer == 1));
     }
 
+    /// <summary>Plays a script over what is shown and selected now, and tells nobody.</summary>
+    public IEnumerator<Wait> initOthersTimeline(TimelineScript script)
+    {
+        initialized = false;
+        if (script.Has(TimelineCommand.Rotate))
+            onLabScript.Raise(script);
+
+        ForgetScript();
+        SetUpCamera(script, keepsRigRotation: false);
+        keyframes = Keyframe.Of(NamedObjects.Resolve(script));
+        executeKeyframe(0);
+        yield return Wait.NextFrame;
+        initialized = true;
+    }
+
     /// <summary>Lets go of the last script and of the objects that it named. What is on screen stays.</summary>
     public void ForgetScript()
     {

@@ -32,4 +32,11 @@ public sealed partial class guiMenu
     public bool GetCameToSubviewFromMenu() => cameToSubviewFromMenu;
 
     public void IncrementRatePopup() => contentUsed.Raise();
+
+    /// <summary>Tells the user that an item of this name is in the library now.</summary>
+    public void FavoritesSaved(string val)
+    {
+        SlidingAlertManager.Required.FavoriteSavedAlert(val);
+        IncrementRatePopup();
+    }
 }

@@ -78,7 +78,7 @@ public class LandmarkTests : InfoBoxTest
         Assert.Equal((false, false, true), (Bones.IsOn, Teeth.IsOn, Areas.IsOn));
         Assert.All(Painted, leaf => Assert.NotEqual(Structure(Scapula), leaf.Object));
 
-        Go("Exit");
+        Areas.Leave(replay: true);
         Assert.Empty(Painted);
         Assert.Null(Selecting.PaintedView);
         Assert.False(HistoryManager.Required.IsHistoryHalted());

@@ -93,7 +93,7 @@ public sealed class SliceTests : LibraryTest
     {
         Open("xs_pelvis_2");
         Tap(PinOf("Rectum").ObjectID);
-        VisibilityButtonsControl.Required.HideButton();
+        VisibilityButtonsControl.Required.FadeButton();
         guiMenu.Required.genderButton();
         Seconds(1);
         Assert.Equal("xs_pelvis_2_male", Viewer.lastImage);

@@ -17,7 +17,7 @@ public sealed class PromotionTests : ServicesTest
         CountUses(25, daysHavePassed: true);
         Assert.False(IsAsking);
 
-        Set(guiMenu.ReviewPageSetting, "https://example.org/review");
+        Set(DialogManager.ReviewPageSetting, "https://example.org/review");
         RateRegisterDialogBox.ResetRateCounter();
         CountUses(30, daysHavePassed: false);
         RateRegisterDialogBox.ResetRateCounter();

@@ -35,6 +35,22 @@ public sealed class LinkTests : UserSessionTest
     }
 
     [Fact]
+    public void ALinkOfTheOlderFormOpensItsSceneAndSexAndTellsOfItsVersion()
+    {
+        Restart();
+        string script = ViewLoader.Required.viewsByID["view_eye_cut_open"].timeline;
+        string link = $"qxpath://1{TimelineLinkFunctions.encodeCurrentScene("eye")}{TimelineLinkFunctions.encodeCurrentViewAction("")}"
+            + TimelineLinkFunctions.encode("X" + script);
+        Assert.False(TimelineLinkFunctions.checkValidity(link[..^9]));
+
+        Preferences.SetString("_shareLink", link);
+        Assert.True(guiMenu.Required.testDecode());
+        Rest();
+        Assert.Equal(("eye", "female"), (guiMenu.Required.currExtraScene, Gender.getGender()));
+        Assert.True(PopupManager.Required.IsOpen(PopupID.ShareLinkDifferentVersion));
+    }
+
+    [Fact]
     public void ALinkThatOpensNothingSaysSoAndCostsNotTheLastSession()
     {
         Restart("qxpath://open?i=qv_spleen");

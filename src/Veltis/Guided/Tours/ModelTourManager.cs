@@ -48,7 +48,10 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
 
     string IInfoBoxSource.StoryText => CurrentStoryText;
 
-    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
+    VisibilityButtons? IInfoBoxSource.Buttons =>
+        CurrentTourStop is { System: "microanatomy" } or { Scene: "atherosclerosis" or "heart_wall" }
+            ? VisibilityButtons.Fade
+            : VisibilityButtons.Fade | VisibilityButtons.Hide;
 
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.HasControls | InfoBoxTraits.NoDetails
         | (CurrentStoryText != "" ? InfoBoxTraits.TellsStory : InfoBoxTraits.None)

@@ -32,7 +32,7 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
         | ModeTraits.NoSharing | (IsAnimating() ? ModeTraits.NoHistory : ModeTraits.None);
 
     string IInfoBoxSource.Title => GetCurrentSliceName();
-    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
+    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade;
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.HasControls | InfoBoxTraits.NoTrail | InfoBoxTraits.NoDetails;
     Vector2 IStagedMode.Stage => SliceStack.Stage;
     Edges IStagedMode.Covered => CrossSectionSliceViewer.Required.Covered;
@@ -72,7 +72,7 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
                 GenderController.Required.setGender(section.gender, skipGenderTimelineSwitch: true);
             HistoryManager.Required.HaltHistory(false);
             EnterCrossSectionMode();
-            ViewLoader.Required.executeView(new(section.timeline, section.id, section.name) { scene = section.id });
+            ViewLoader.Required.executeCrossSectionView(displayObj);
             SetCrossSection(section, displayObj.sliceNum, flip);
             ContentModes.Changed.Raise();
             guiMenu.Required.GoToScreenAnalytics();
@@ -201,4 +201,15 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
         HistoryManager.Required.Clear();
         HistoryManager.Required.TrackHistoryFromView(timeline);
     }
+}
+
+public static class CrossSectionViews
+{
+    /// <summary>Shows the whole stack, whose scene is there already.</summary>
+    public static bool executeCrossSectionView(this ViewLoader views, CrossSectionObject obj) =>
+        views.executeView(new(obj.crossSection.timeline, obj.crossSection.id, obj.crossSection.name)
+        {
+            scene = obj.crossSection.id,
+            originalSize = ViewLoader.DefaultScale,
+        });
 }

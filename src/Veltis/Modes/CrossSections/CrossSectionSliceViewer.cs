@@ -96,7 +96,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
     {
         OrientationManager.Required.onOrientationChange.Add(this, _ => UpdateFromRotation());
         ScreenRoom.Changed.Add(this, UpdateFromRotation);
-        SelectionFunctions.Required.selectionChanged.Add(this, SelectPins);
+        SelectionFunctions.Required.selectionEdited.Add(this, SelectPins);
     }
 
     private static void ShowText(Component label, string textID)

@@ -8,12 +8,12 @@ public sealed partial class CrossSectionManager : IResumedMode
     void IResumedMode.Remember(SaveState state)
     {
         state.SaveViewChange(SaveState.CrossSection);
-        (state.xsectionSlice, state.xsectionFlip) = (currentCrossSection!.slices[currTargetSlice].id, currFlippedBottom);
-        if (IsAnimating()) state.viewTimeline = "";
+        state.xsectionSlice = currentCrossSection!.slices[currTargetSlice].id;
+        state.SaveTimelineAndFlipChange(IsAnimating() ? "" : state.viewTimeline, currFlippedBottom);
     }
 
     [DeepLinkTarget("xs")]
-    private static bool OpenLinked(string id)
+    private static bool CalledCrossSection(string id)
     {
         if (Required.FindSlice(id) is not { } slice) return VeltisCrossSectionManager.Required.OpenSlice(id);
         PemrodAnalyticsWrapper.doEventHit("Cross Sections via Link", slice.crossSection.id, LocalizationManager.Text(id));

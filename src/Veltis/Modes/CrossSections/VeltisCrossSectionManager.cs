@@ -26,7 +26,7 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
 
     string IInfoBoxSource.Title => CurrentTitle;
     string IInfoBoxSource.StoryText => CurrentStoryText;
-    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
+    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade;
 
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.TellsStory | InfoBoxTraits.NoDetails
         | (UniversalAppMaster.IsIPad() ? InfoBoxTraits.OpensStory : InfoBoxTraits.None)

@@ -6,7 +6,7 @@ public enum DentalDetailsState { Standard, Cusps, Fossae, Surfaces }
 [MainScenePart]
 public sealed class DentalDetailsManager() : LandmarkViews<DentalDetailsManager, DentalLandmarkViewJSON>(new(
     DentalLandmarksContent.Type, "dentalLandmarkViews", "dental_landmark_", fields => fields.dentalLandmarkView, "iap_dental",
-    "Dental Landmarks View"))
+    "Dental Details View"))
 {
     public const string Icon = IconFolder + "content_search_dental_landmarks", Usage = "Dental Details Usage";
 

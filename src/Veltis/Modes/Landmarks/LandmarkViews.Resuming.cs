@@ -7,10 +7,9 @@ public abstract partial class LandmarkViews<TSelf, TView> : IResumedMode
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveViewChange(SaveState.Landmarks);
-        (state.lastIAPObjectID, state.muscleIAPMode, state.stopIndex) = (landmarkViewID, Subview, currentLandmarkID);
-        (state.muscleExitTimeline, state.muscleExitGender, state.muscleExitScene) =
-            (History.GetCurrentTimeline(), History.GetCurrentGender(), History.GetCurrentScene());
+        state.SaveSkeletalIAPChange(landmarkViewID, Subview,
+            new("", History.GetCurrentTimeline(), -1, History.GetCurrentGender(), History.GetCurrentScene()));
+        state.SaveStopChange(currentLandmarkID);
     }
 
     /// <summary>False when the record is not of this kind, or is stale.</summary>

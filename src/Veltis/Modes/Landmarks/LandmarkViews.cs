@@ -45,7 +45,7 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
 
     string? IInfoBoxSource.Title => StructureManager.GetStructureName(TitleID);
 
-    VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Exit;
+    VisibilityButtons? IInfoBoxSource.Buttons => IInfoBoxSource.WayBack;
 
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.PicksLandmarks | InfoBoxTraits.HasControls;
 

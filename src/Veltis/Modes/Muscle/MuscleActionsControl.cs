@@ -30,9 +30,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
         InfoBoxTraits.HasControls | InfoBoxTraits.NoTrail | InfoBoxTraits.NoDiseases | InfoBoxTraits.NoDetails;
 
     public VisibilityButtons? Buttons =>
-        VisibilityButtons.Fade | (guiMenu.Required.GetCameToSubviewFromMenu() && !MuscleDetailsManager.IsInMuscleView()
-            ? VisibilityButtons.None
-            : VisibilityButtons.Exit);
+        VisibilityButtons.Fade | (MuscleDetailsManager.IsInMuscleView() ? VisibilityButtons.Exit : IInfoBoxSource.WayBack);
 
     private static VisibilityFunctions Visibility => VisibilityFunctions.Required;
 

@@ -33,7 +33,7 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
     public string HelpTopic => "ob_actions";
     public string? Title => chosenMuscle == null ? null : StructureManager.GetStructureName(MuscleID);
     public Vector2 Stage { get; private set; } = StageData.Usual;
-    public VisibilityButtons? Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide | VisibilityButtons.Exit;
+    public VisibilityButtons? Buttons => VisibilityButtons.Fade | VisibilityButtons.SelectOthers | IInfoBoxSource.WayBack;
     public InfoBoxTraits BoxTraits =>
         InfoBoxTraits.HasControls | InfoBoxTraits.NoTrail | InfoBoxTraits.NoDiseases | InfoBoxTraits.NoDetails;
     public EventHit? ExitHit => new(InfoBox.HitCategory, ExploreMuscle.Usage, "MA: Exit");

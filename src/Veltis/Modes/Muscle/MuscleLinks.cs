@@ -14,20 +14,19 @@ public sealed partial class MuscleActionsControl : IResumedMode
         if (Required.GetActionByName(id) is { } action) PemrodAnalyticsWrapper.doEventHit("Muscle Actions via Link",
             action.uID, action.name);
         else Log.Message("id is invalid");
-        return Required.TryOpen(id, "", fromMenu: false);
+        return Required.TryOpen(id, "");
     }
 
     [ResumeStep(MuscleAction.Type)]
     private static bool Resume(SaveState state) => Required.TryOpen(state.lastIAPString,
         TimelineScript.TryParse(state.viewTimeline, out var view) && view is [{ Command: TimelineCommand.CameraMove } camera, ..]
             ? camera.ToString()
-            : "",
-        fromMenu: true);
+            : "");
 
-    private bool TryOpen(string id, string timeline, bool fromMenu)
+    private bool TryOpen(string id, string timeline)
     {
         if (GetActionByName(id) is not { } action) return false;
-        Open(action, timeline, fromMenu, guiMenu.Required.GoToScreenAnalytics);
+        Open(action, timeline, fromMenu: true, guiMenu.Required.GoToScreenAnalytics);
         return true;
     }
 }
@@ -38,13 +37,9 @@ public sealed partial class MuscleDetailsManager : IResumedMode
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveViewChange(SaveState.MuscleDetails);
-        state.muscleIAPMode = Subview;
-        (state.lastIAPObjectID, state.lastPinName) = (MuscleID, MusclePinsControl.Required.GetSelectedPinName());
-        (state.muscleExitTimeline, state.muscleExitGender, state.muscleExitScene) =
-            LastView is { } last
-                ? (last.timeline, last.gender, last.scene)
-                : (returnTimeline, state.gender, HistoryManager.Required.GetCurrentScene());
+        state.SaveMuscleIAPChange(MuscleID, Subview,
+            LastView ?? new("", returnTimeline, -1, GenderController.Required.getGender(), HistoryManager.Required.GetCurrentScene()));
+        state.SavePinSelectedChange(MusclePinsControl.Required.GetSelectedPinName());
     }
 
     [ResumeStep(SaveState.MuscleDetails)]

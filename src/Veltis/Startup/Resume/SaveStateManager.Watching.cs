@@ -16,12 +16,9 @@ public sealed partial class SaveStateManager
         if (changedAt == null || !loaded || ExtraScenes.Required.IsLoading) return;
         changedAt = null;
         var place = MenuStateManager.Instance.CurrentMenuState;
-        state = new()
-        {
-            menuState = place.ID,
-            scrollPosition = place.LastScrollPosition,
-            openContainers = [.. Menu.rememberedState.openContainers],
-        };
+        state = new();
+        state.SaveMainMenuChange(place.ID);
+        state.SaveScrollChange(place.LastScrollPosition, Menu.rememberedState.openContainers);
         Describe(state);
         state.Save();
     }
@@ -37,7 +34,7 @@ public sealed partial class SaveStateManager
         bool isSearching = search.IsOpen() && !search.IsClosing;
         bool isInMenus = isSearching || Menu.IsMainMenuOpen;
         if (mode != null && (!isInMenus || ContentLauncher.Required.Last is { OverMenu: true })) mode.Remember(record);
-        else if (isSearching) record.searchTerm = search.queryField.Text is { Length: > 0 } term ? term : EmptySearch;
+        else if (isSearching) record.SaveSearchChange(search.queryField.Text is { Length: > 0 } term ? term : EmptySearch);
         else if (!isInMenus && !ContentModes.Has(ModeTraits.OwnView))
         {
             record.SaveViewChange();

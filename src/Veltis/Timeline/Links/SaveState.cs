@@ -51,8 +51,28 @@ public sealed class SaveState
     public string ContentID => Json.Parse(contentJSON)?["fields"]["id"].Text ?? "";
 
     /// <summary>Takes the view, the sex and the scene that are on screen.</summary>
-    public void SaveViewChange(string type = PlainView) => (viewType, viewTimeline, gender, scene) =
-        (type, TimelineLinkFunctions.GenerateRestingTimeline(), GenderController.Required.getGender(), guiMenu.Required.currExtraScene);
+    public void SaveViewChange(string type = PlainView)
+    {
+        (viewType, gender) = (type, GenderController.Required.getGender());
+        SaveTimelineAndSceneChange(TimelineLinkFunctions.GenerateRestingTimeline(), guiMenu.Required.currExtraScene);
+    }
+
+    public void SaveMainMenuChange(string place) => menuState = place;
+
+    public void SaveScrollChange(float position, IEnumerable<bool> open) => (scrollPosition, openContainers) = (position, [.. open]);
+
+    public void SaveSearchChange(string term) => searchTerm = term;
+
+    /// <param name="exit">The view that Exit leads back to.</param>
+    public void SaveMuscleIAPChange(string muscleID, string subview, CustomView exit) => SaveDetail(MuscleDetails, muscleID, subview, exit);
+
+    public void SaveSkeletalIAPChange(string ownerID, string subview, CustomView exit) => SaveDetail(Landmarks, ownerID, subview, exit);
+
+    public void SavePinSelectedChange(string name) => lastPinName = name;
+
+    public void SaveTimelineAndSceneChange(string timeline, string extraScene) => (viewTimeline, scene) = (timeline, extraScene);
+
+    public void SaveTimelineAndFlipChange(string timeline, bool flip) => (viewTimeline, xsectionFlip) = (timeline, flip);
 
     public void SaveContentChange(ContentfulContent content) =>
         (viewType, contentJSON) = (content.ContentTypeID, content.GenerateJSON().ToString());
@@ -71,6 +91,13 @@ public sealed class SaveState
     public void Save() => Exchange(writes: true);
 
     public void Load() => Exchange(writes: false);
+
+    private void SaveDetail(string type, string objectID, string subview, CustomView exit)
+    {
+        SaveViewChange(type);
+        (lastIAPObjectID, muscleIAPMode) = (objectID, subview);
+        (muscleExitTimeline, muscleExitGender, muscleExitScene) = (exit.timeline, exit.gender, exit.scene);
+    }
 
     // One list serves both ways, so that no field can be written and not read.
     private void Exchange(bool writes)

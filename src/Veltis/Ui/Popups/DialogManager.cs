@@ -6,6 +6,9 @@ namespace Veltis.Ui;
 /// </summary>
 public static class DialogManager
 {
+    /// <summary>The environment variable that holds the address of the program's review page.</summary>
+    public const string ReviewPageSetting = "VELTIS_REVIEW_URL";
+
     private const string RegisterCounterKey = "_RegisterCounterAppOpen";
 
     // The first is on screen.
@@ -27,11 +30,21 @@ public static class DialogManager
     public static void PromptDialog(string title, string message, string placeholder, Action<string>? callback)
     {
         Log.Message("PromptDialog 1");
-        var hint = Following(placeholder);
-        Show(title, message, card => card.AddInputFieldElementLocalized(hint, InputContentType.Standard),
-            [new("cancel"), new("ok", window => callback?.Invoke(window.Typed)) { Highlighted = true }]);
+        PromptDialogWithText(title, message, "", placeholder, callback);
         Log.Message("PromptDialog 2");
     }
+
+    public static void PromptDialogWithText(string title, string message, string text, string placeholder, Action<string>? callback)
+    {
+        var hint = Following(placeholder);
+        Show(title, message, card => card.AddInputFieldElementLocalized(hint, InputContentType.Standard).Text = text,
+            [new("cancel"), new("ok", window => callback?.Invoke(window.Typed)) { Highlighted = true }]);
+    }
+
+    /// <summary>False when no web address is set, or nothing opens it.</summary>
+    public static bool OpenAppStoreReviewPage() =>
+        Uri.TryCreate(Environment.GetEnvironmentVariable(ReviewPageSetting), UriKind.Absolute, out var page)
+        && page.Scheme is "https" or "http" && Host.Desktop.Open(page);
 
     /// <summary>Offers the newsletter from call number <paramref name="launchCount"/> on, until it is declined.</summary>
     /// <param name="buttonCallback">Gets four button texts: pressed, remind (always empty), decline and accept.</param>

@@ -19,6 +19,8 @@ public sealed record Popup(PopupID ID, string TitleTextID)
     /// <summary>What a tap beside the card does; null when it does nothing.</summary>
     public PopupAnswer? Backdrop { get; init; } = PopupAnswer.Dismiss;
 
+    public string BackdropColorID { get; init; } = "popup_fade_bg";
+
     /// <summary>What the back button does; when not set, the same as a tap beside the card.</summary>
     public PopupAnswer? Back { get; init; }
 

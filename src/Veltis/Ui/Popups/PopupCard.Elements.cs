@@ -73,8 +73,38 @@ public sealed partial class PopupCard
         return row;
     }
 
+    public void RemoveLastElement()
+    {
+        if (displayBox.Children.LastOrDefault(element => element.Object.ActiveSelf) is { } last) Discard(last);
+    }
+
+    public void EmptyDisplayArea()
+    {
+        foreach (var element in displayBox.Children.ToArray()) Discard(element);
+    }
+
+    public void EmptyBottomBarButtons()
+    {
+        foreach (var button in bottomBar.Children.Concat(bottomRow.Children).Where(child => child != bottomRow).ToArray()) Discard(button);
+        DefaultButton = null;
+    }
+
+    /// <summary>Leaves the title alone, for a card that is filled anew.</summary>
+    public void ResetPopupWindow()
+    {
+        EmptyDisplayArea();
+        EmptyBottomBarButtons();
+    }
+
     /// <summary>Whether Enter was pressed in a field since the last call.</summary>
     internal bool TakeSubmission() => Interlocked.Exchange(ref submitted, false);
+
+    private void Discard(UiRect element)
+    {
+        if (initialInputField?.Object.IsWithin(element.Object) == true) initialInputField = null;
+        element.Object.SetActive(false);
+        element.Object.Destroy();
+    }
 
     private static SceneObject? ErrorOf(InputField field) => field.Object.Parent?.Child(ErrorName);
 

@@ -85,6 +85,7 @@ public sealed partial class PopupManager
         BodyTextID = "ar_plane_detection_description",
         Buttons = [new("ok") { Highlighted = true }],
         Backdrop = null,
+        BackdropColorID = "white_zero",
     });
 
     public void OpenARAdjustModelPopupWindow()

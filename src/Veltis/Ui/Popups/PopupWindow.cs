@@ -70,7 +70,7 @@ public sealed class PopupWindow : ModalPanel
 
     private void Fill()
     {
-        Card.SetBackground("popup_fade_bg", popup.Backdrop is { } outside ? () => Give(outside) : null);
+        Card.SetBackground(popup.BackdropColorID, popup.Backdrop is { } outside ? () => Give(outside) : null);
         if (popup.TitleTextID != "") Card.SetTitleText(popup.TitleTextID);
         if (popup.BodyTextID != null) Card.AddTextElement(popup.BodyTextID);
         popup.Elements?.Invoke(Card);

@@ -1,0 +1,34 @@
+namespace Veltis.Annotation;
+
+/// <summary>The question about unsaved notes as a screen that is kept. The bars ask it with a popup, so the scene holds none.</summary>
+public sealed class AnnotateWarningUIScreen : WarningUIScreen
+{
+    public static AnnotateWarningUIScreen? instance { get => field.Alive() ? field : null; private set; }
+
+    public void YesButtonPressed()
+    {
+        AnnotateMode.Required.SaveNote();
+        Close();
+    }
+
+    public void NoButtonPressed()
+    {
+        AnnotateMode.Required.Leave(replay: true);
+        Close();
+    }
+
+    public void CancelButtonPressed() => Close();
+
+    public void OutsideSpacePressed() => CancelButtonPressed();
+
+    protected override void Wake()
+    {
+        instance = this;
+        Card.SetBackground("popup_fade_bg", OutsideSpacePressed);
+        Card.SetTitleText("annotate");
+        Card.AddTextElement("asksavenotes");
+        Card.AddBottomBarButton("no", false, NoButtonPressed);
+        Card.AddBottomBarButton("yes", true, YesButtonPressed);
+        Card.AddUpperRowBottomBarButton("cancel", false, CancelButtonPressed);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Veltis.Timeline;
+
+// The older form of link, which the program no longer makes: a version character, a scene letter, an action code, and a packed script
+// with a letter for the sex in front.
+public static partial class TimelineLinkFunctions
+{
+    public const string NoAction = "normal_quickview";
+
+    private const string ActionEnd = "An";
+
+    /// <summary>From "A" on; "G" stands for the body.</summary>
+    private static readonly string[] LetteredScenes =
+    [
+        "auditory_apparatus", "ear", "eye", "skin", "tongue", "tongue_surface", "", "bonelayers", "femur", "vasculature", "skull_sagittal",
+        "skull_coronal", "skull_exploded", "bone", "alveolar_sacs", "alveolus", "nephrons", "dental_arches", "dental_anatomy",
+        "tooth_canine", "simplified_nephron", "tooth_incisor", "tooth_molar_2_roots", "tooth_molar_3_roots", "tooth_premolar",
+    ];
+
+    private static readonly (string Word, string Code)[] ActionCodes =
+    [
+        ("action_shoulder", "AcSH"), ("action_thorax", "AcTH"), ("action_hip", "AcHI"), ("action_leg", "AcLE"), ("action_neck", "AcNE"),
+        ("action_head", "AcHE"), ("action_spine", "AcSP"), ("action_forearm", "AcFR"), ("action_foot", "AcFO"),
+    ];
+
+    public static char encodeCurrentScene(string scene) => Array.IndexOf(LetteredScenes, scene) is >= 0 and var at ? (char)('A' + at) : 'G';
+
+    public static string decodeCurrentScene(char letter) => LetteredScenes.ElementAtOrDefault(letter - 'A') ?? "";
+
+    public static string encodeCurrentViewAction(string id) =>
+        (Array.Find(ActionCodes, pair => id.Contains(pair.Word)) is ({ } word, var code) ? code + id.Replace(word, "") : "AcQ") + ActionEnd;
+
+    public static string decodeCurrentViewAction(string text) =>
+        Array.Find(ActionCodes, pair => text.Contains(pair.Code)) is ({ } word, var code)
+            ? text.Replace(code, word).Replace(ActionEnd, "")
+            : NoAction;
+
+    public static bool checkValidity(string link) => ReadOlderLink(link) != null;
+
+    /// <summary>Null for a link that is damaged or of another form.</summary>
+    public static OlderLink? ReadOlderLink(string link)
+    {
+        if (link.Split('/') is not [_, _, [var version, >= 'A' and <= 'Y' and var scene, .. var rest], ..]) return null;
+        int packedFrom = rest.IndexOf(ActionEnd, StringComparison.Ordinal) is >= 0 and var at ? at + ActionEnd.Length : 0;
+        return decode(rest[packedFrom..]) is ['X' or 'Y', .. var script] text && TimelineScript.StillOf(script) is { } view
+            ? new($"{version}", decodeCurrentScene(scene), decodeCurrentViewAction(rest[..packedFrom]),
+                text[0] == 'Y' ? GenderController.Male : GenderController.Female, view)
+            : null;
+    }
+}
+
+public sealed record OlderLink(string Version, string Scene, string Action, string Gender, TimelineScript View);
