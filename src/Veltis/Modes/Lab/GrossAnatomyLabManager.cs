@@ -11,12 +11,7 @@ public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, 
     public ModeRank Rank => ModeRank.Setting;
     public ModeTraits Traits => ModeTraits.LiesOnTable;
     public InfoBoxTraits BoxTraits => InfoBoxTraits.HasControls;
-
-    /// <summary>With nothing selected the box holds only the two buttons, under the view's name.</summary>
-    public string? Title =>
-        InfoBoxModes.Selected == null && ViewLoader.Required.viewsByID.GetValueOrDefault(ViewLoader.Required.quickviewsID) is { } view
-            ? view.name
-            : null;
+    public string Title => LocalizationManager.Text("gross_anatomy_lab");
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
 

@@ -81,6 +81,9 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
         guiMenu.Required.SetCameToSubviewFromMenu(true);
         TableDataRecord? chosen = RowOf(structureID, row);
         if (Open(structureID, chosen?.Subview ?? "") && chosen != null) SelectFromSearch(chosen.color);
+
+        // A detail view counts as two uses.
+        RateRegisterDialogBox.IncrementRateCounter();
     })
     { Scene = null, Report = report });
 

@@ -51,6 +51,9 @@ public sealed class MuscleAttachmentsContent(string system, string id) : AssetCo
             {
                 guiMenu.Required.GoToScreenAnalytics();
                 ReportSearchHit("Search: Muscle Attachments");
+
+                // A detail view counts as two uses.
+                RateRegisterDialogBox.IncrementRateCounter();
             },
         });
     }
