@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.IO.Pipes;
+using System.Runtime.InteropServices;
 
 namespace Engine.Video;
 
@@ -13,6 +15,7 @@ internal sealed class Decoder : IDisposable
     private readonly ConcurrentBag<byte[]> spare = [];
     private readonly CancellationTokenSource stop = new();
     private readonly int blockSize;
+    private readonly long started = Stopwatch.GetTimestamp();
 
     public Decoder(VideoClip clip, double from, string[] output, int blockSize, int blocksAhead)
     {
@@ -23,6 +26,12 @@ internal sealed class Decoder : IDisposable
 
     /// <summary>The process has ended, and all that it gave has been taken.</summary>
     public bool IsSpent => ready.IsCompleted;
+
+    /// <summary>As many blocks wait as there is room for, or all that are left.</summary>
+    public bool IsAhead => ready.Count == ready.BoundedCapacity || ready.IsAddingCompleted;
+
+    /// <summary>How long the first block took to come.</summary>
+    public double StartSeconds { get; private set; }
 
     /// <summary>Why the process failed, once it <see cref="IsSpent"/>.</summary>
     public string? Fault { get; private set; }
@@ -46,6 +55,7 @@ internal sealed class Decoder : IDisposable
             string complaint = "";
             process.ErrorDataReceived += (_, line) => complaint = line.Data ?? complaint;
             process.BeginErrorReadLine();
+            Widen(process.StandardOutput.BaseStream);
             Read(process.StandardOutput.BaseStream);
             process.WaitForExit();
             if (process.ExitCode != 0) Fault = $"The decoder ended with code {process.ExitCode}. {complaint}".Trim();
@@ -60,6 +70,19 @@ internal sealed class Decoder : IDisposable
         }
     }
 
+    /// <summary>
+    /// A frame fills Linux's usual pipe some sixty times, and on a busy machine each time costs both ends a turn in the scheduler's queue.
+    /// If the system refuses, the pipe stays as it is.
+    /// </summary>
+    private static void Widen(Stream output)
+    {
+        const int SetPipeSize = 1031, Bytes = 1 << 20;
+        if (OperatingSystem.IsLinux() && output is PipeStream pipe) _ = fcntl(pipe.SafePipeHandle, SetPipeSize, Bytes);
+    }
+
+    [DllImport("libc")]
+    private static extern int fcntl(SafeHandle file, int command, int argument);
+
     private void Read(Stream output)
     {
         try
@@ -68,6 +91,7 @@ internal sealed class Decoder : IDisposable
             {
                 byte[] block = spare.TryTake(out byte[]? used) ? used : new byte[blockSize];
                 if (output.ReadAtLeast(block, blockSize, throwOnEndOfStream: false) < blockSize) return;
+                if (StartSeconds == 0) StartSeconds = Stopwatch.GetElapsedTime(started).TotalSeconds;
                 ready.Add(block, stop.Token);
             }
         }

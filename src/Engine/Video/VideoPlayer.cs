@@ -6,10 +6,16 @@ namespace Engine.Video;
 /// </summary>
 public sealed class VideoPlayer : Component
 {
-    private const int FramesAhead = 6, LeastLongSide = 1280;
+    private const int LeastLongSide = 1280;
 
-    /// <summary>Seconds. A decoder that has fallen so far behind starts again ahead of the clock.</summary>
-    private const double LongestLag = 1, HeadStart = 0.5;
+    /// <summary>What is decoded ahead must last over a slow frame of the window, as far as memory allows.</summary>
+    private const double SecondsAhead = 0.25, MostBytesAhead = 64e6, LeastFramesAhead = 4;
+
+    /// <summary>Seconds. A decoder that lags for longer than our patience starts again ahead of the clock.</summary>
+    private const double LongestLag = 0.08, Patience = 0.4, HeadStart = 0.5;
+
+    /// <summary>Frames a second below which no more are left out.</summary>
+    private const double LeastRate = 6;
 
     /// <summary>Seconds. A file whose frames end earlier than this before it says they do has been cut off.</summary>
     private const double EndTolerance = 0.5;
@@ -20,6 +26,7 @@ public sealed class VideoPlayer : Component
     private Decoder? frames;
     private SoundTrack? sound;
     private long firstFrame, nextFrame;
+    private double lagging, firstLag;
 
     /// <summary>Raised when the frame that is waited for has come; time stands still until then.</summary>
     private Signal? awaited;
@@ -42,6 +49,9 @@ public sealed class VideoPlayer : Component
 
     /// <summary>The frame that <see cref="Picture"/> holds.</summary>
     public long Frame { get; private set; }
+
+    /// <summary>One frame in so many is fetched: more than 1 once the machine has proved too slow for all, until the next seek.</summary>
+    internal int Stride { get; private set; } = 1;
 
     public double Seconds => format?.Seconds ?? 0;
     public double FrameRate => format?.FrameRate ?? 0;
@@ -73,6 +83,7 @@ public sealed class VideoPlayer : Component
         if (format == null) return;
         Time = Math.Clamp(seconds, 0, format.Seconds);
         awaited = awaited == Prepared ? Prepared : SeekCompleted;
+        Stride = 1;
         StartFrames(Time);
         StartSound();
     }
@@ -93,7 +104,7 @@ public sealed class VideoPlayer : Component
         if (IsPlaying && awaited == null) Advance();
         ShowDueFrame();
         if ((sound?.Fault ?? FaultOfFrames()) is { } fault) Fail(fault);
-        else if (awaited is { } signal && (nextFrame > firstFrame || frames!.IsSpent))
+        else if (awaited is { } signal && FramesAreReady())
         {
             awaited = null;
             signal.Raise();
@@ -127,13 +138,18 @@ public sealed class VideoPlayer : Component
         Seek(0);
     }
 
+    /// <summary>Started on its first frame alone, the picture would stumble behind the sound while the decoder warms up.</summary>
+    private bool FramesAreReady() => frames!.IsSpent || (nextFrame > firstFrame && (frames.IsAhead || !Clock.IsReal));
+
     private void StartFrames(double from)
     {
         frames?.Dispose();
+        lagging = 0;
         firstFrame = nextFrame = Math.Max(0, Math.Min((long)(from * FrameRate), (long)(format!.PictureSeconds * FrameRate) - 1));
-        string filter = FormattableString.Invariant($"fps={FrameRate:R}:start_time=0,scale={Picture!.Width}:{Picture.Height}");
+        string filter = FormattableString.Invariant($"fps={FrameRate / Stride:R}:start_time=0,scale={Picture!.Width}:{Picture.Height}");
+        double ahead = Math.Max(LeastFramesAhead, Math.Min(SecondsAhead * FrameRate, MostBytesAhead / Picture.Pixels.Length));
         frames = new(clip!, firstFrame / FrameRate, ["-map", "0:V:0", "-vf", filter, "-pix_fmt", "rgba", "-f", "rawvideo"],
-            Picture.Pixels.Length, FramesAhead);
+            Picture.Pixels.Length, (int)ahead);
     }
 
     private void StartSound()
@@ -154,14 +170,29 @@ public sealed class VideoPlayer : Component
         while (nextFrame <= Time * FrameRate && frames!.Take(wait: !Clock.IsReal) is { } pixels)
         {
             frames.Recycle(Picture!.Exchange(pixels));
-            Frame = nextFrame++;
+            Frame = nextFrame;
+            nextFrame += Stride;
         }
-        bool lags = nextFrame > firstFrame && !frames!.IsSpent && Time - nextFrame / FrameRate > LongestLag;
-        if (lags && Time + HeadStart < format!.PictureSeconds) StartFrames(Time + HeadStart);
+        if (IsPlaying && nextFrame > firstFrame && !frames!.IsSpent) KeepUp(Time - nextFrame / FrameRate);
+    }
+
+    private void KeepUp(double lag)
+    {
+        if (lagging == 0) firstLag = lag;
+        lagging = lag > LongestLag ? lagging + Clock.Delta : 0;
+        if (lagging < Patience) return;
+        lagging = 0;
+
+        // A decoder that gains ground has only been held up, and is soon there. One that does not needs less to do.
+        bool gains = lag < firstLag;
+        double lead = Math.Max(HeadStart, 1.5 * frames!.StartSeconds);
+        if ((gains && lag < lead) || Time + lead >= format!.PictureSeconds) return;
+        if (!gains && FrameRate / (2 * Stride) >= LeastRate) Stride *= 2;
+        StartFrames(Time + lead);
     }
 
     private string? FaultOfFrames() => !frames!.IsSpent ? null
-        : frames.Fault ?? ((nextFrame + 1) / FrameRate < format!.PictureSeconds - EndTolerance ? "The file is cut off." : null);
+        : frames.Fault ?? ((nextFrame + Stride) / FrameRate < format!.PictureSeconds - EndTolerance ? "The file is cut off." : null);
 
     private void Fail(string cause)
     {

@@ -22,7 +22,7 @@ public sealed class VideoPlayerTests : WorldTest
 
     public override void Dispose()
     {
-        (SoundPlayer.OpenVoice, Clock.Skipped) = (null, 0);
+        (SoundPlayer.OpenVoice, Clock.Skipped, Clock.IsReal) = (null, 0, false);
         Resources.Open(null);
         base.Dispose();
     }
@@ -49,6 +49,22 @@ public sealed class VideoPlayerTests : WorldTest
         Clock.Skipped = 0.4f;
         for (int i = 0; i < 5; i++) World.Step(0.1f);
         Assert.Equal(2.5, PictureTime, 0.08);
+    }
+
+    [Fact]
+    public void A_decoder_that_stays_behind_is_asked_for_fewer_frames()
+    {
+        Play(Videos.Counting.Value);
+        int decoder = Assert.Single(Videos.DecodersIn(Scratch));
+        Process.Start("sh", ["-c", $"kill -STOP {decoder}"]).WaitForExit();
+        Clock.IsReal = true;
+        Until(() => player.Stride == 2, mostSeconds: 3);
+
+        Clock.IsReal = false;
+        Until(() => player.Time > 3.5);
+        Assert.Equal(player.Time, PictureTime, 0.1);
+        Until(() => !player.IsPlaying, mostSeconds: 1);
+        Assert.Equal(["prepared", "ended"], events);
     }
 
     [Theory, InlineData(0), InlineData(1.3)]
