@@ -18,6 +18,17 @@ public static class BeatingStop
         ["ecg"] = "ekg",
     };
 
+    private static readonly Dictionary<string, string> GroupOfSwitch = new()
+    {
+        ["blood"] = "Blood",
+        ["arrows"] = "Direction of flow",
+        ["conduction"] = "Conduction system",
+    };
+
+    /// <summary>The stop for a photograph, which is taken without the player that hides what is switched off.</summary>
+    public static Block AsSwitched(this Block block) => GroupOfSwitch.Keys.Except(block.Line("with")?.Items() ?? [])
+        .Aggregate(block, (still, off) => still.Adding("hide", GroupOfSwitch[off]));
+
     public static Entry Beating(this Entry stop, Block block)
     {
         string[] on = block.Line("with")?.Items() ?? [];

@@ -35,7 +35,7 @@ public sealed class TourEntries() : LessonEntries("tours")
             throw block.Fault("needs \"in: unit/bucket\" or \"sample: yes\", or nobody will find it");
 
         string category = lessons.Buckets.CategoryOf(block), system = buckets.Length > 0 ? SystemOfUnit[buckets[0].Unit] : "";
-        var views = new OrderedDictionary<string, StagedView>();
+        var stills = new OrderedDictionary<string, Block>();
         var stops = new List<Entry>();
         foreach (Block own in stopBlocks)
         {
@@ -45,16 +45,16 @@ public sealed class TourEntries() : LessonEntries("tours")
             own.Expect("stop", ["system", .. ViewReader.Settings, .. beats ? BeatingStop.Settings : []]);
             Entry stop = lessons.EntryOf(own, beats ? BeatingStop.ContentType : "modelTourStop", $"stop_{block.Key}_{own.Key}");
             (beats ? stop.Beating(whole) : stop).With("category", category);
-            views[own.Key] = lessons.Views.Read(whole);
-            stops.Add(WithStory(stop, whole, views[own.Key]).With("system", whole.Line("system")?.Value ?? system));
+            stills[own.Key] = beats ? whole.AsSwitched() : whole;
+            stops.Add(WithStory(stop, whole, lessons.Views.Read(whole)).With("system", whole.Line("system")?.Value ?? system));
         }
 
-        StagedView pictured = block.Line("thumbnail") is not { } named ? views.GetAt(0).Value
-            : views.GetValueOrDefault(named.Value) ?? throw named.Fault("names no stop of this tour");
+        Block pictured = block.Line("thumbnail") is not { } named ? stills.GetAt(0).Value
+            : stills.GetValueOrDefault(named.Value) ?? throw named.Fault("names no stop of this tour");
         Entry tour = Titled(lessons.EntryOf(block, "modelTour", "tour_" + block.Key), block)
             .With("category", category)
             .With("stops", stops.Links());
-        tour.With("thumbnail", lessons.Thumbnail(pictured, "modelTours", tour));
+        tour.With("thumbnail", lessons.Thumbnail(lessons.Views.Read(pictured), "modelTours", tour));
         Entry[] asSample = isSample ? [Buckets.Listing(ContentfulDownloader.SampleToursID, tour)] : [];
         return [tour, .. stops, .. lessons.Buckets.Listings(block, tour), .. asSample];
     }

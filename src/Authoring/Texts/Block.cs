@@ -88,6 +88,14 @@ public sealed partial class Block
         return copy;
     }
 
+    /// <summary>A copy with one more line.</summary>
+    public Block Adding(string name, string value)
+    {
+        Block copy = Inheriting(this, []);
+        copy.lines.Add(new BlockLine(name, value, Where));
+        return copy;
+    }
+
     /// <summary>All lines of a name, for settings that may be repeated.</summary>
     public IEnumerable<BlockLine> Lines(string name) => lines.Where(line => line.Name == name);
 
