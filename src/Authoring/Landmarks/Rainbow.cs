@@ -7,21 +7,11 @@ public static class Rainbow
 
     private const int Width = 64;
 
-    /// <summary>
-    /// Each digit is a channel in thirds, so any two colours lie far outside the tolerance of a pick. Those that follow one another
-    /// differ in hue, as neighbours should, and none comes near the colour of the selection.
-    /// </summary>
-    private static readonly string[] Colours =
-        "000 300 113 330 020 303 310 012 230 301 103 321 021 200 223 320 130 312 003 220 203 311 132 210 102 331 010 302 123 120 322 202 110"
-            .Split(' ');
+    /// <summary>White, which would be the last, lets a landmark go.</summary>
+    public const int Count = Width - 1;
 
-    public static int Count => Colours.Length;
-
-    public static Rgb Of(int parcel)
-    {
-        byte Channel(int index) => (byte)((Colours[parcel][index] - '0') * 85);
-        return new Rgb(Channel(0), Channel(1), Channel(2));
-    }
+    /// <summary>Each channel goes in thirds, so any two colours lie far outside the tolerance of a pick. Only picks see them.</summary>
+    public static Rgb Of(int parcel) => new((byte)(parcel % 4 * 85), (byte)(parcel / 4 % 4 * 85), (byte)(parcel / 16 * 85));
 
     public static Vector2 UvOf(int parcel) => new((parcel + 0.5f) / Width, 0.5f);
 

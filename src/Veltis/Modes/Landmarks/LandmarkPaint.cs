@@ -2,17 +2,18 @@ namespace Veltis.Modes;
 
 /// <summary>
 /// The landmarks on some structures, for as long as a view is open. Each structure wears a mesh that is cut along their borders, and
-/// whose faces point at the texels of a rainbow map. What is seen is a second such map, in gentler colours and with the highlight.
+/// whose faces point at the texels of a rainbow map, one row high. What is seen is a second such map, in gentler colours and with the highlight.
 /// </summary>
 public sealed class LandmarkPaint
 {
     public const string Rainbow = "Models/landmark_rainbow";
 
-    /// <summary>How much white is in a region's colour, and how much of the tissue it covers: at rest, and beside a highlight.</summary>
-    private const float Paleness = 0.4f, Cover = 0.8f, CoverBesideHighlight = 0.55f;
+    /// <summary>How much of the tissue a region's colour covers: at rest, and beside a highlight.</summary>
+    private const float Cover = 0.8f, CoverBesideHighlight = 0.45f;
 
     private readonly List<Renderer> renderers = [];
     private readonly Picture map;
+    private readonly Dictionary<int, Color> tints;
 
     /// <summary>The region that was highlighted before the present one.</summary>
     private Color former = Color.Black;
@@ -29,6 +30,7 @@ public sealed class LandmarkPaint
             (leaf.Substitute, leaf.Map, leaf.ShowsMap) = (mesh, map, true);
             renderers.Add(leaf);
         }
+        tints = LandmarkTints.Of(renderers.ConvertAll(leaf => leaf.Substitute!), map);
         Show(Color.Black, progress: 1);
     }
 
@@ -57,17 +59,12 @@ public sealed class LandmarkPaint
         if (progress >= 1 && current == Color.Black) (TargetSelectionColor, LastSelectionColor) = (Color.Black, Color.Black);
         float rising = Share(current, TargetSelectionColor), falling = Share(LastSelectionColor, former) * (1 - progress);
         float cover = float.Lerp(Cover, CoverBesideHighlight, MathF.Min(1, rising + falling));
-        var shown = new Picture(map.Width, map.Height);
-        for (int y = 0; y < map.Height; y++)
+        var shown = new Picture(map.Width, 1);
+        foreach (var (texel, tint) in tints)
         {
-            for (int x = 0; x < map.Width; x++)
-            {
-                Color region = map[x, y];
-                if (region.Rgb == Vector3.Zero) continue;
-                float glow = region == TargetSelectionColor ? rising : region == former ? falling : 0;
-                Color resting = Color.Lerp(region, Color.White, Paleness).WithAlpha(cover);
-                shown[x, y] = glow == 0 ? resting : Color.Lerp(resting, BodyHighlightManager.Required.selectionColor, glow);
-            }
+            float glow = map[texel, 0] == TargetSelectionColor ? rising : map[texel, 0] == former ? falling : 0;
+            Color resting = tint.WithAlpha(cover);
+            shown[texel, 0] = glow == 0 ? resting : Color.Lerp(resting, BodyHighlightManager.Required.selectionColor, glow);
         }
         foreach (Renderer leaf in renderers) leaf.MapColors = shown;
     }
