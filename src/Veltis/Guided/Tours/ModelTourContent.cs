@@ -6,9 +6,9 @@ public sealed class ModelTourContent(string s, string i, ContentfulContent? d) :
 {
     private AssetContainerContentElement? listeningFor;
 
-    public override Sprite? Thumbnail => Tour?.GetThumbnail(GenderController.instance?.getGender(), healthKitAvailable: false);
-
     public override TileBadge Badge => TileBadge.Lesson;
+
+    protected override ContentfulContent? Pictured => Tour;
 
     private ModelTour? Tour => data as ModelTour ?? (data as ModelTourStop)?.AssociatedTour as ModelTour;
 
@@ -29,8 +29,6 @@ public sealed class ModelTourContent(string s, string i, ContentfulContent? d) :
         if (myElement is not { } element || element == listeningFor) return;
         listeningFor = element;
         ModelTourLoader.Required.onContentLoaderUpdateComplete.Add(element, OnContentLoaderUpdateComplete);
-        if (Tour is { MaleThumbnail: not null } or { FemaleThumbnail: not null })
-            GenderController.Required.genderChangeEvent.Add(element, GenderUpdateHandler);
     }
 
     public void OnContentLoaderUpdateComplete()
@@ -38,6 +36,4 @@ public sealed class ModelTourContent(string s, string i, ContentfulContent? d) :
         if (data is ModelTour tour) data = ModelTourLoader.Required.GetUpdatedContent(tour);
         myElement?.ForceTextUpdate();
     }
-
-    public void GenderUpdateHandler(string newGender) => myElement?.ForceDisplayUpdate();
 }

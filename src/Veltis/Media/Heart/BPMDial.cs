@@ -66,7 +66,7 @@ public sealed class BPMDial : UiComponent
         foreach (var option in m_activeDialOptions) m_pooledDialOptions.Push(option.Hidden());
         m_activeDialOptions.Clear();
         (m_selectedDialOption, m_shouldUpdateDial, Interactable) = (null, false, true);
-        foreach (int bpm in ParseRange(range)) InsertNewBPMToDial(bpm);
+        foreach (int bpm in ParseRange(range)) AddNewBPMToDial(bpm, insert: false);
     }
 
     /// <summary>A rate that the wheel lacks is put into it.</summary>
@@ -81,11 +81,14 @@ public sealed class BPMDial : UiComponent
 
     public void ClearHeartIcons() => m_activeDialOptions.ForEach(option => option.HideHeartIcon());
 
-    public DialOption InsertNewBPMToDial(int bpm)
+    public DialOption InsertNewBPMToDial(int bpm) => AddNewBPMToDial(bpm, insert: true);
+
+    /// <param name="insert">At its place among the others, not after the last.</param>
+    public DialOption AddNewBPMToDial(int bpm, bool insert)
     {
         bpm = Math.Clamp(bpm, PlayableSceneController.SlowestBPM, PlayableSceneController.FastestBPM);
         if (FindDialIndexOfBPM(bpm) is >= 0 and var known) return m_activeDialOptions[known];
-        int place = FindInsertDialIndexForBPM(bpm);
+        int place = insert ? FindInsertDialIndexForBPM(bpm) : m_activeDialOptions.Count;
         var option = m_pooledDialOptions.TryPop(out var spare) ? spare : NewOption();
         (option.BPM, option.Object.SiblingIndex) = (bpm, place);
         option.Unhighlight();

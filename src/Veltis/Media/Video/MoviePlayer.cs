@@ -165,10 +165,8 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     {
         Log.Message("MoviePlayer - PlayWhenLoadingComplete");
         Muted = false;
-        (screen.Moving, screen.Enabled) = (m_videoPlayer.Picture, true);
+        ToggleScreen(on: true);
         title.Text = RichText.Escape(m_movieTitle.Replace("[br]", "").Replace("[hyphenbr]", ""));
-        spinner.Object.SetActive(false);
-        ui.Object.SetActive(true);
         ShowProgress();
         ShowUI(animate: false);
         Play();
@@ -194,12 +192,18 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     {
         m_videoPlayer.Stop();
         PronunciationManager.soundSource?.Enabled = true;
-        (m_buffering, m_dragging, screen.Enabled, screen.Moving) = (false, false, false, null);
-        ui.Object.SetActive(false);
-        spinner.Object.SetActive(false);
+        m_buffering = m_dragging = false;
+        ToggleScreen(on: false);
         m_subtitleManager.ClearData();
         subtitle.SetSubtitle("");
         subtitle.ResetPosition();
+    }
+
+    private void ToggleScreen(bool on)
+    {
+        (screen.Moving, screen.Enabled) = (on ? m_videoPlayer.Picture : null, on);
+        ui.Object.SetActive(on);
+        spinner.Object.SetActive(false);
     }
 
     private void PutAway()

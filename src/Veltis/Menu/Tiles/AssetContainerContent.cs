@@ -22,14 +22,18 @@ public class AssetContainerContent(string s = "", string i = "", ContentfulConte
 
     public AssetContainerContentElement? myElement;
 
+    private AssetContainerContentElement? followsSex;
     private bool hasBeenLoaded, needsUpdate;
 
     /// <summary>May hold the authors' marks for line breaks.</summary>
     public virtual string Title => data?.Title ?? "";
 
-    public virtual Sprite? Thumbnail => data?.GetThumbnail(GenderController.instance?.getGender(), healthKitAvailable: false);
+    public virtual Sprite? Thumbnail => Pictured?.GetThumbnail(GenderController.instance?.getGender(), healthKitAvailable: false);
 
     public virtual TileBadge? Badge => null;
+
+    /// <summary>The record whose picture it shows: a stop shows that of its tour.</summary>
+    protected virtual ContentfulContent? Pictured => data;
 
     public virtual void OnClick() { }
 
@@ -42,7 +46,11 @@ public class AssetContainerContent(string s = "", string i = "", ContentfulConte
         tile.ShowBadge(tile.ShowsBadge ? Badge : null);
         tile.ShowPicture(Thumbnail);
         UpdateText(tileObject);
+        if (tile == followsSex || Pictured is null or { MaleThumbnail: null, FemaleThumbnail: null }) return;
+        GenderController.Required.genderChangeEvent.Add(followsSex = tile, GenderUpdateHandler);
     }
+
+    public void GenderUpdateHandler(string newGender) => myElement?.ForceDisplayUpdate();
 
     public virtual void UpdateText(SceneObject tileObject) =>
         tileObject.Get<AssetContainerContentElement>()!.title.Text =

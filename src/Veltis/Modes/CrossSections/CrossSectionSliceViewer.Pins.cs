@@ -21,14 +21,16 @@ public sealed partial class CrossSectionSliceViewer
     {
         if (!IsActive) return;
         var selection = SelectionFunctions.Required;
-        HashSet<string> selected = [.. selection.SelectedObjects.Append(selection.LastSelectedObject).Select(UtilityFunctions.getID)];
-        foreach (var (pin, look) in pins)
-        {
-            bool isLit = selected.Contains(pin.ObjectID);
-            look.setState(isLit);
-            look.Rect.LocalScale = new(isLit ? LitScale : 1);
-            look.Rect.Parent!.Object.SetActive(isLit || pin.IsMain);
-        }
+        ResetPinSelection();
+        foreach (var structure in selection.SelectedObjects.Append(selection.LastSelectedObject))
+            SelectPin(UtilityFunctions.getID(structure));
+    }
+
+    private static void Light(SlicePin pin, ToggleCS look, bool isLit)
+    {
+        look.setState(isLit);
+        look.Rect.LocalScale = new(isLit ? LitScale : 1);
+        look.Rect.Parent!.Object.SetActive(isLit || pin.IsMain);
     }
 
     private static void ZoomOnPinStructure(SceneObject structure)
@@ -41,6 +43,16 @@ public sealed partial class CrossSectionSliceViewer
         float distance = MathF.Max(CameraFunctions.DistanceToFrame(box.Size), LeastDistance);
         PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
         camera.AnimateTo(new(orbit.ToRigSpace(box.Center), orbit.X, orbit.Y, distance), camera.defaultDuration);
+    }
+
+    private void ResetPinSelection()
+    {
+        foreach (var (pin, look) in pins) Light(pin, look, isLit: false);
+    }
+
+    private void SelectPin(string id)
+    {
+        foreach (var (pin, look) in pins.Where(each => each.Pin.ObjectID == id)) Light(pin, look, isLit: true);
     }
 
     private void InitPinButtons()

@@ -25,6 +25,9 @@ public abstract partial class LandmarkViews<TSelf, TView>
 
     public Color GetCurrentLandmarkColor() => selectionColor;
 
+    /// <summary>How far the highlight has risen toward that colour.</summary>
+    public Color GetCurrentSelectionColor() => Paint?.CurrentSelectionColor ?? Color.Black;
+
     public ContentfulReferenceLinkJSON? GetDefinition() => currentLandmarkData?.definition;
 
     public void saveSelectionColor(Color color) => selectionColor = color.WithAlpha(1);
@@ -48,7 +51,7 @@ public abstract partial class LandmarkViews<TSelf, TView>
         else paint.Aim(selectionColor);
         currentLandmarkID = isLettingGo ? -1 : Match(currTableData, selectionColor, Subview);
         highlighting?.Stop();
-        highlighting = StartTask(AnimateSelectionColor(paint.CurrentSelectionColor, selectionColor));
+        highlighting = StartTask(AnimateSelectionColor(GetCurrentSelectionColor(), selectionColor));
         InfoBox.Required.UpdateAfterSelectionChange();
     }
 
@@ -58,6 +61,8 @@ public abstract partial class LandmarkViews<TSelf, TView>
         waitingToSelect?.Stop();
         waitingToSelect = StartTask(WaitThenSelect(color));
     }
+
+    private void SetSelectionColor(Color color, float progress) => Paint?.Show(color, progress);
 
     private IEnumerator<Wait> WaitThenSelect(Color color)
     {
@@ -72,9 +77,9 @@ public abstract partial class LandmarkViews<TSelf, TView>
         float seconds = target == Color.Black ? tuning.fadeOutSpeed : tuning.fadeInSpeed;
         for (float elapsed = 0; elapsed < seconds; elapsed += Clock.Delta)
         {
-            Paint?.Show(Color.Lerp(start, target, elapsed / seconds), elapsed / seconds);
+            SetSelectionColor(Color.Lerp(start, target, elapsed / seconds), elapsed / seconds);
             yield return Wait.NextFrame;
         }
-        Paint?.Show(target, progress: 1);
+        SetSelectionColor(target, progress: 1);
     }
 }
