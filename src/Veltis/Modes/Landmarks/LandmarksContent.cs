@@ -77,6 +77,7 @@ public sealed class DentalLandmarksContent(string s = "", string i = "") : Landm
     public override void OnClick()
     {
         Log.Message("DentalLandmark Clicked");
+        AssetStoreAnalytics.changeScreen("Dental Landmarks View");
         DentalDetailsManager.Required.Launch(id, Row, () => ReportSearchHit("Search: Dental Landmarks"));
     }
 }
