@@ -21,7 +21,7 @@ public sealed class StructureQuizTests : BarTest
             Seconds(2);
             foreach (var question in quiz.questions)
             {
-                if (TappedAnswer(question) is { } id) Tap(id);
+                if (AimAt(question) is { } aim) Tap(aim.ID);
                 else faults.Add(question.id);
                 Quiz.SubmitAnswer();
                 Quiz.SelectCorrectAnswerButton();
@@ -31,6 +31,31 @@ public sealed class StructureQuizTests : BarTest
             if (faults.Count == 0) Assert.Equal((true, 10), (Quiz.IsShowingResults(), Quiz.GetNumberOfCorrectQuestions()));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Theory, InlineData(1280, 800, false), InlineData(390, 844, true)]
+    public void AQuizIsPlayedToItsScoreByMouseOrByFinger(int width, int height, bool byFinger)
+    {
+        void PressAt(Vector2 place)
+        {
+            if (byFinger) Send(new TouchEvent(1, TouchPhase.Began, place), new TouchEvent(1, TouchPhase.Ended, place));
+            else Click(place);
+            Seconds(1);
+        }
+
+        using var session = new Session("Test", new StartOptions { Size = (width, height), DataFolder = Scratch }, offscreen: true);
+        Start();
+        Until(() => Quiz.doneLoading);
+        Quiz.DoQuizStuff(Quiz.quizzesByID["quiz_find_digestive_tract"]);
+        Seconds(2);
+        foreach (var question in Quiz.chosenQuiz!.questions)
+        {
+            PressAt(AimAt(question)!.Value.Point);
+            PressAt(UiFinder.Find("submit")!.Value.Center);
+            Assert.True(Quiz.IsQuestionSubmittedCorrect(), question.id);
+            PressAt(UiFinder.Find("next")!.Value.Center);
+        }
+        Assert.True(Shows("You got 10 out of 10 questions right!"));
     }
 
     [Fact]
@@ -119,7 +144,7 @@ public sealed class StructureQuizTests : BarTest
     }
 
     /// <summary>What a tap finds that aims at the answer, beside the info box. It must find it in several places.</summary>
-    private static string? TappedAnswer(QuizQuestionObject question)
+    private static (Vector2 Point, string ID)? AimAt(QuizQuestionObject question)
     {
         const int Aims = 60, LeastHits = 3;
         var camera = ObjectInspectionCamera.Required.MainCamera;
@@ -132,8 +157,9 @@ public sealed class StructureQuizTests : BarTest
         ];
         var found = points.Where((_, i) => i % (points.Length / Aims + 1) == 0)
             .Where(point => Screen.SafeArea.Contains(point) && UiPointers.HitTest(point) == null)
-            .Select(point => Selecting.SecretColorToStructure.GetValueOrDefault(PickingColor.Quantise(camera.Pick(point))))
-            .Where(hit => hit != null && question.answers.Exists(id => hit.IsWithin(Structure(id))));
-        return found.Skip(LeastHits - 1).Select(hit => UtilityFunctions.getID(hit!)).FirstOrDefault();
+            .Select(point => Vector2.Round(point))
+            .Select(point => (point, hit: Selecting.SecretColorToStructure.GetValueOrDefault(PickingColor.Quantise(camera.Pick(point)))))
+            .Where(aim => aim.hit != null && question.answers.Exists(id => aim.hit.IsWithin(Structure(id))));
+        return found.ElementAtOrDefault(LeastHits - 1) is (var place, { } hit) ? (place, UtilityFunctions.getID(hit)) : null;
     }
 }
