@@ -50,7 +50,8 @@ public class MuscleViewTests : TimelineTest
     [Fact]
     public void WhateverIsOpenedAndLeftInAnyOrderEveryBoneHasItsOwnLookAgain()
     {
-        var own = Leaves.Select(leaf => leaf.Get<Renderer>()!).ToDictionary(leaf => leaf, leaf => (leaf.Mesh!.Vertices.Length, leaf.Look));
+        var own = Leaves.Select(leaf => leaf.Get<Renderer>()!).ToDictionary(leaf => leaf, LookOf);
+        Until(() => DentalDetailsManager.Required.allViews.Count > 0);
         string[] muscles = [.. StructureManager.GetAllStructureIDs().Where(StructureManager.DoesStructureHaveMuscleDetails)];
         var dice = new Random(20);
         T Any<T>(IReadOnlyList<T> items) => items[dice.Next(items.Count)];
@@ -61,11 +62,16 @@ public class MuscleViewTests : TimelineTest
             () => MuscleDetailsManager.GoToSubview(Any(["attachments", "details", "bloodsupply", "nonsense"])),
             () => Selecting.selectObjectByID(Any([.. Painted, TibiaLeft])),
             () => ViewLoader.Required.executeAction(Any(Clips.actions)),
+            () => LandmarkManager.Required.Launch(Any([Scapula, Radius, TibiaLeft, "400498"]), dice.Next(-1, 4)),
+            () => LandmarkManager.Required.Launch(Any([.. Painted, Scapula]), -1),
+            () => GenericLandmarkManager.Required.Launch(Any([.. GenericLandmarkManager.Required.allViews.Keys]), dice.Next(-1, 4)),
+            () => DentalDetailsManager.Required.Launch(Any([.. DentalDetailsManager.Required.allViews.Keys]), dice.Next(-1, 9)),
+            () => VisibilityButtonsControl.Required.ExitButton(),
             () => VisibilityButtonsControl.Required.ExitButton(),
             () => guiMenu.Required.OpenQuickview(Any(["view_eye_cut_open", "view_cadaver_back", "view_female_pelvis"])),
         ];
 
-        for (int round = 0; round < 12; round++)
+        for (int round = 0; round < 24; round++)
         {
             for (int step = 0; step < 5; step++)
             {
@@ -77,10 +83,14 @@ public class MuscleViewTests : TimelineTest
 
             Assert.Empty(ContentModes.Active);
             Assert.False(HistoryManager.Required.IsHistoryHalted() || Pins.arePinsOn());
-            Assert.DoesNotContain(own, each => (each.Key.Mesh!.Vertices.Length, each.Key.Look) != each.Value);
+            Assert.DoesNotContain(own, each => LookOf(each.Key) != each.Value);
+            Assert.Null(Selecting.PaintedView);
             Assert.True(Structure(TibiaLeft).Get<Renderer>()!.IsRunning);
             Assert.Equal(0.5f, Looks.fadeValue);
         }
+
+        static (int, Look, Mesh?, Picture?, bool) LookOf(Renderer leaf) =>
+            (leaf.Mesh!.Vertices.Length, leaf.Look, leaf.Substitute, leaf.MapColors ?? leaf.Map, leaf.ShowsMap);
     }
 
     [Fact]
