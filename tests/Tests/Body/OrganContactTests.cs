@@ -22,6 +22,7 @@ public class OrganContactTests
     [InlineData("Ventricular myocardium, diaphragmatic wall, R", "Pericardium")]
     [InlineData("Liver, segment VI", "Kidney, R")]
     [InlineData("Fossa ovalis", "Interatrial septum")]
+    [InlineData("Temporal pole, L", "Sphenoid")]
     [InlineData("Fornix, L", "Corpus callosum")]
     [InlineData("Hypothalamus, L", "Thalamus, L")]
     public void NeighboursTouchWithoutEnteringEachOther(string one, string other)
