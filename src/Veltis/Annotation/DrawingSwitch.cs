@@ -19,6 +19,16 @@ public static class DrawingSwitch
             TelestraterManager.Required.setActive(shouldActivate);
         }
 
+        public void helpButton() => menu.toggleButtons("help");
+
+        public void searchButton() => menu.toggleButtons("search");
+
+        public void maxMinButton()
+        {
+            menu.screenMode = menu.screenMode == guiMenu.Minimized ? guiMenu.Maximized : guiMenu.Minimized;
+            if (menu.screenMode == guiMenu.Minimized) menu.toggleButtons("maximize");
+        }
+
         /// <summary>Clears the notes away before another tool opens, without a question.</summary>
         /// <param name="inValue">The tool's name. Notes stay for "draw", and for "maximize" unless the pen is out.</param>
         public void toggleButtons(string inValue)

@@ -116,7 +116,9 @@ public sealed class HistoryObject
     // A camera in flight goes on to where it was heading.
     private static TimelineAction CameraFor(CameraPose? pose) => Orbit.ActionFor(pose ?? CameraFunctions.Required.Destination);
 
-    /// <summary>A script that neither shows nor hides leaves an extra scene as it stands, and so could not take back what is done to it.</summary>
+    /// <summary>
+    /// A script that neither shows nor hides leaves an extra scene as it stands, and so could not take back what is done to it.
+    /// </summary>
     private static TimelineScript WithExtraScene(TimelineScript script)
     {
         bool saysWhatIsShown = script.Has(TimelineCommand.EnableRender) || script.Has(TimelineCommand.DisableRender);

@@ -33,6 +33,30 @@ public class VisibilityButtonsTests : InfoBoxTest
         }
     }
 
+    [Theory]
+    [InlineData("Cancel", true)]
+    [InlineData("OK", false)]
+    public void TheKeptIsolateQuestionEndsTheModeOnlyWhenTheUserAgrees(string answer, bool staysOn)
+    {
+        IsolateStructureManager.ActivateIsolateMode();
+        var screen = PopupManager.Required.Object.AsUi().AddChild("Question").Stretch().Object.Add<IsolateWarningUIScreen>();
+        screen.Open();
+        Seconds(1);
+        Click(answer);
+        Seconds(1);
+        Assert.Equal((staysOn, false, true), (IsolateStructureManager.IsIsolateModeOn(), screen.IsOpen(), Controls.AreControlsEnabled()));
+    }
+
+    [Fact]
+    public void AChangeOfLookCountsAsAUseOfContent()
+    {
+        int uses = 0;
+        guiMenu.Required.contentUsed.Add(() => uses++);
+        Use("Fade");
+        Press(Key.H);
+        Assert.Equal(2, uses);
+    }
+
     [Fact]
     public void AKeyThatChangesNothingLeavesTheRedo()
     {

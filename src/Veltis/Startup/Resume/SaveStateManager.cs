@@ -36,7 +36,15 @@ public sealed partial class SaveStateManager : Singleton<SaveStateManager>
         }
         catch (Exception fault) when (!World.ThrowsFaults)
         {
-            Log.Warning($"Something went wrong when trying to resume \"{record.viewType}\".\n{fault.Message}\n{fault.StackTrace}");
+            string attempt = record.viewType switch
+            {
+                ModelTour.Type => "parse model tour JSON",
+                IllustrationSlideshow.Type => "parse illustration slideshow JSON",
+                MuscleAction.Type => "parse muscle action JSON",
+                VeltisCrossSectionSlice.Type => "parse cross section JSON",
+                var other => $"resume \"{other}\"",
+            };
+            Log.Warning($"Something went wrong when trying to {attempt}.\n{fault.Message}\n{fault.StackTrace}");
             return false;
         }
     }
