@@ -3,23 +3,58 @@ namespace Drive;
 /// <summary>What must hold whenever the user has let go of everything and the program has come to rest.</summary>
 internal sealed class Inspection(Hands hands)
 {
+    /// <summary>The controls that lead one step towards the menu, the innermost first.</summary>
+    private static readonly string[] WaysBack = "no cancel ok close menu leave_full_screen back exit done".Split(' ');
+
+    private readonly string[] atHome = Traces.BehindTheScenes();
+
     private static BodyHighlightManager Looks => BodyHighlightManager.Required;
     private static SelectionFunctions Selecting => SelectionFunctions.Required;
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
     private static HistoryManager History => HistoryManager.Required;
 
-    public void Run()
+    /// <summary>Touches nothing.</summary>
+    public void Glance()
+    {
+        Rest();
+        Host.QuitRequested = false;
+        foreach (var line in Log.Recent) Expect(line.Level == LogLevel.Message, $"The log complains: {line}");
+        CheckTray();
+        CheckTexts();
+        Expect(UiFinder.Controls().Length > 0 || MoviePlayer.Required.IsActive, "Nothing can be pressed.");
+        Expect(float.IsFinite(Orbit.Object.Position.Length()), "The camera is lost.");
+    }
+
+    /// <summary>Closes what lies over the content, and tries the model if there is one.</summary>
+    public void TryTheModel()
     {
         ComeToRest();
-        Expect(!Log.Recent.Any(line => line.Level != LogLevel.Message), "The log has complaints.");
+        if (ContentModes.Has(ModeTraits.ZoomsPicture | ModeTraits.NoToolBar) || MoviePlayer.Required.IsActive) return;
         CheckLooks();
         CheckInput();
+        if (ContentModes.Active.Any()) return;
         CheckComesBack("Undo and redo", UndoAndRedo);
         CheckComesBack("Playing the captured script", PlayCapture);
         History.GoToCurrentAction();
         Rest();
         Expect(!IsolateStructureManager.IsIsolateModeOn() || InfoBoxPositioner.Required.IsInSight || UiFinder.Find("isolatemode") != null,
             "Nothing on screen leads out of the isolation.");
+    }
+
+    /// <summary>From anywhere the menu is reached, and after the way from there to the body nothing is left of what was open.</summary>
+    public void GoHome(bool byPointer)
+    {
+        for (int tries = 0; SlidingScreens.Front is not MainMenuScreen || Modals.Front != null; tries++)
+        {
+            Expect(tries < 10, $"The {(byPointer ? "pointer" : "Escape key")} does not lead to the menu.");
+            StepBack(byPointer);
+        }
+        guiMenu.Required.ConvertAndRunCustomView(new("", SystemLoader.FirstView, -1, GenderController.Female, ""));
+        Rest();
+        ComeToRest();
+        string? difference = Traces.Difference(atHome, Traces.BehindTheScenes());
+        Expect(difference == null, $"Back at the body there are {difference}");
+        Expect(Traces.ChildrenEnd(), "A decoder goes on.");
     }
 
     private static void Expect(bool holds, string otherwise)
@@ -29,36 +64,62 @@ internal sealed class Inspection(Hands hands)
 
     private static void Rest()
     {
-        for (int frame = 0; frame < 40 || CameraFunctions.Required.animating; frame++)
+        for (int frame = 0; frame < 40 || CameraFunctions.Required.animating || CrossSectionManager.Required.IsAnimating(); frame++)
         {
-            Expect(frame < 200, "The camera never stops.");
+            Expect(frame < 400, "The camera never stops.");
             World.Step();
         }
     }
 
     private void ComeToRest()
     {
-        Rest();
-        CheckTray();
         for (int tries = 0; IsAnythingOpen(); tries++)
         {
-            Expect(tries < 10, "Escape does not close what is open.");
+            Expect(tries < 12, "Escape does not close what is open.");
             // The menu is where Escape leads in the end; it is left by its button.
-            if (SlidingScreens.Front is MainMenuScreen && Modals.Front == null) hands.TryDo("click", "\"menu_to_body\"");
-            else hands.TryDo("key", "Escape");
-            Rest();
+            if (SlidingScreens.Front is MainMenuScreen && Modals.Front == null)
+            {
+                bool resumes = UiFinder.Find("resume") != null && !MainMenuScreen.Required.LastAssetIsAnimation;
+                hands.TryDo("click", resumes ? "\"resume\"" : "\"menu_to_body\"");
+                Rest();
+            }
+            else StepBack(byPointer: false);
         }
+    }
 
-        // What follows is about the body, which a slideshow covers.
-        if (!ContentModes.Has(ModeTraits.ZoomsPicture)) return;
-        ContentModes.Leave(ModeTraits.ZoomsPicture);
+    private void StepBack(bool byPointer)
+    {
+        // Escape takes back the question about unsaved notes, and a second Escape asks it again.
+        if (PopupManager.Required.IsOpen(PopupID.AnnotateWarning) || byPointer)
+        {
+            // A film shows its controls when the pointer moves.
+            Do("move 5 200", "move 50 200");
+            Rest();
+            var controls = UiFinder.Controls().Select(control => control.Rect.Object.Name).ToArray();
+            string? way = WaysBack.FirstOrDefault(controls.Contains);
+            Expect(way != null, $"None of these leads back: {string.Join(", ", controls)}");
+            hands.TryDo("click", $"\"{way}\"");
+        }
+        else hands.TryDo("key", "Escape");
         Rest();
+    }
+
+    private static void CheckTexts()
+    {
+        // These show what the user has named, and each language under its own name.
+        bool mayMix = LocalizationManager.Required.UsingAsianLanguage() || SettingsScreen.Required.IsOpen();
+        var own = FavoritesManager.Required.entryList.Where(entry => !entry.sample).Select(entry => entry.name).ToArray();
+        foreach (string text in UiFinder.VisibleTexts())
+        {
+            Expect(!text.Contains(LocalizationManager.MissingText), $"A text is missing: {text}");
+            Expect(mayMix || !Traces.IsAsian(text) || own.Any(text.Contains), $"Left in another language: {text}");
+        }
     }
 
     private static bool IsAnythingOpen() => Modals.Front != null || SlidingScreens.Front != null || SlidingScreens.AnyMoves
         || SystemsTray.Required.IsOpen() || ToolBar.Current.isInFullScreenMode() || HistoryArea.instance?.IsOpen() == true
         || BottomBarIPhone.instance is { } bar && (bar.IsAnimating() || bar.GetState() != BarState.Main)
-        || Selecting.ForceMultiSelect || Main_QX.Required.MultiHideMode;
+        || Selecting.ForceMultiSelect || Main_QX.Required.MultiHideMode || AnnotateMode.Required.IsOn;
 
     private static void CheckTray()
     {
@@ -83,6 +144,7 @@ internal sealed class Inspection(Hands hands)
             Expect(!look.IsVisible() || SystemLoader.Required.DuplicateOf(look.Object) is not { } copy || Looks.IsHidden(copy),
                 $"{look.Object} is drawn twice.");
         }
+        if (ContentModes.Active.Any()) return;
         var described = Selecting.LastSelectedObject;
         Expect(described == null || (listed.Contains(described) && !BodyState.IsOfOtherSex(described)), $"{described} is described.");
         Expect(InfoBoxPositioner.Required.IsInSight == (described != null), $"The info box does not follow \"{described}\".");

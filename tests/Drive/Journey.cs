@@ -9,15 +9,17 @@ internal sealed class JourneyException(string message) : Exception(message);
 internal sealed partial class Journey(Session session, DriveOptions options)
 {
     private const float LongestWait = 60;
-    private readonly List<LogLine> unreadLog = [];
-    private readonly List<SentHit> unreadHits = [];
+    private const int MostUnread = 2000;
+
+    private readonly Queue<LogLine> unreadLog = [];
+    private readonly Queue<SentHit> unreadHits = [];
 
     public int Run()
     {
         var hands = new Hands(Frame);
-        Log.Written.Add(unreadLog.Add);
-        AnalyticsClient.Logged.Add(unreadHits.Add);
-        unreadLog.AddRange(Log.Recent);
+        Log.Written.Add(line => Keep(unreadLog, line));
+        AnalyticsClient.Logged.Add(hit => Keep(unreadHits, hit));
+        foreach (var line in Log.Recent) Keep(unreadLog, line);
         Veltis.Program.Boot(options.AsUser);
         foreach (var (index, line) in options.Lines.Index())
         {
@@ -31,10 +33,18 @@ internal sealed partial class Journey(Session session, DriveOptions options)
                 Console.Error.WriteLine($"line {index + 1}: {line.Trim()}\n{(fault is JourneyException ? fault.Message : fault)}");
                 foreach (var complaint in unreadLog.Where(entry => entry.Level != LogLevel.Message)
                     .TakeLast(5)) Console.Error.WriteLine(complaint);
+                if (fault is JourneyException) options.SaveShot("failed", Graphics.Capture());
                 return 1;
             }
         }
         return 0;
+    }
+
+    // Only the latest, or a long run would measure the driver's memory and not the program's.
+    private static void Keep<T>(Queue<T> unread, T item)
+    {
+        if (unread.Count == MostUnread) unread.Dequeue();
+        unread.Enqueue(item);
     }
 
     private void Do(string verb, string rest)
@@ -49,13 +59,12 @@ internal sealed partial class Journey(Session session, DriveOptions options)
             case "print": Console.WriteLine($"{rest} = {Values.Show(MemberPath.Read(rest))}"); break;
             case "pref": Console.WriteLine($"{rest} = {Values.Show(Preferences.Get(rest))}"); break;
             case "hits":
-                unreadHits.ForEach(Console.WriteLine);
-                unreadHits.Clear();
+                while (unreadHits.TryDequeue(out var hit)) Console.WriteLine(hit);
                 break;
             case "log":
-                unreadLog.ForEach(line => Console.WriteLine(line));
-                unreadLog.Clear();
+                while (unreadLog.TryDequeue(out var line)) Console.WriteLine(line);
                 break;
+            case "controls": Console.WriteLine(string.Join(" | ", UiFinder.Controls().Select(control => control.Rect.Object.Name))); break;
             case "shot":
                 Frame();
                 options.SaveShot(rest != "" ? rest : throw new JourneyException("A shot needs a name."), Graphics.Capture());

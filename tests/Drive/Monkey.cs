@@ -2,16 +2,19 @@ namespace Drive;
 
 /// <summary>
 /// For journeys: a careless user. Clicks, drags, touches and types at random without waiting for anything, and after each
-/// burst has the <see cref="Inspection"/> look the program over. The same seed does the same again.
+/// burst has the <see cref="Inspection"/> look the program over. The same seed does the same again, but for the order of a quiz.
 /// </summary>
-internal sealed class Monkey(int seed)
+internal sealed partial class Monkey(int seed)
 {
-    private static readonly string[] Keys = "Z Z Shift+Z Control+Z Space Space H V V O R Escape Enter Tab Left Up W A = -".Split(' ');
+    private const int BurstsBetweenReports = 100;
+
+    private static readonly string[] Keys =
+        "Z Z Shift+Z Control+Z Space Space H V V O R Escape Enter Tab Left Right Up Down PageDown Control+F W A = -".Split(' ');
 
     private static readonly string[] HeldKeys = ["Shift", "Control", "P", "T", "Space", "X", "Right", "D"];
     private static readonly string[] Queries = "pharynx heart prostat uter gyrus skin bladder musc lung <b> a".Split(' ');
     private static readonly string[] Systems = "skeletal muscular digestive respiratory nervous urogenital integumentary".Split(' ');
-    private static readonly string[] Languages = ["en", "de", "es", "fr", "it", "ja", "zh-Hans"];
+    private static readonly string[] Languages = ["en", "de", "es", "fr", "it", "ja", "ja", "zh-Hans", "zh-Hans"];
     private static readonly string[] ButtonNames = ["isolate", "fade", "hide", "select_others", "undo", "redo", "history", "search", "ok"];
 
     private static readonly string[] BarButtonNames =
@@ -27,25 +30,51 @@ internal sealed class Monkey(int seed)
     private void Run(int bursts)
     {
         var inspection = new Inspection(hands);
-        for (int burst = 0; burst < bursts; burst++)
+        for (int burst = 1; burst <= bursts; burst++)
         {
             try
             {
-                done.Clear();
+                done.Add($"\nBurst {burst}:");
                 for (int deeds = random.Next(1, 12); deeds > 0; deeds--) DoSomething();
-                inspection.Run();
+                Inspect(inspection, burst % BurstsBetweenReports == 0 || burst == bursts);
             }
             catch (Exception fault)
             {
-                throw new JourneyException(string.Join('\n', $"Burst {burst}: {string.Join(", ", done)}",
-                    fault is JourneyException ? fault.Message : fault, $"On screen: {string.Join(" | ", UiFinder.VisibleTexts())}"));
+                throw new JourneyException(string.Join('\n', string.Join(", ", done), fault is JourneyException ? fault.Message : fault,
+                    $"Open: {string.Join(", ", ContentModes.Active.Select(mode => mode.GetType().Name))}",
+                    $"Gate: {string.Join(", ", InputGate.Reasons)}. Escape: {string.Join(", ", AndroidBackButtonStack.Instance.IDs)}",
+                    $"On screen: {string.Join(" | ", UiFinder.VisibleTexts())}"));
             }
         }
+        Console.WriteLine($"Pressed {presses.Count} different controls. Met {string.Join(", ", met)}.");
+    }
+
+    /// <summary>Often the user is left where they are, so that the next burst goes deeper.</summary>
+    private void Inspect(Inspection inspection, bool reports)
+    {
+        inspection.Glance();
+        int depth = reports ? 0 : random.Next(5);
+        if (depth > 1) return;
+        done.Add("(inspection)");
+        inspection.TryTheModel();
+        if (depth > 0) return;
+        inspection.GoHome(byPointer: random.Next(2) == 0);
+        done.Clear();
+        if (reports) Report();
+    }
+
+    private static void Report()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Console.WriteLine(FormattableString.Invariant(
+            $"{Clock.Time / 60:F0} min: heap {GC.GetTotalMemory(true) / 1e6:F1} MB, process {Environment.WorkingSet / 1e6:F0} MB, ")
+            + $"{Traces.Objects().Count()} objects, {FavoritesManager.Required.entryList.Count} in the library");
     }
 
     private void DoSomething()
     {
-        Action deed = random.Next(36) switch
+        Action deed = random.Next(64) switch
         {
             < 6 => () => Poke(OnBody()),
             < 8 => () => Poke(Anywhere()),
@@ -59,9 +88,18 @@ internal sealed class Monkey(int seed)
             < 28 => Search,
             < 30 => ChangeSetting,
             < 34 => () => PokeControl(Any(BarButtonNames)),
-            _ => UseTray,
+            < 36 => UseTray,
+            < 44 => () => PokeSomeControl(),
+            < 50 => WorkTheContent,
+            < 53 => DragSomeControl,
+            < 55 => BrowseMenu,
+            < 60 => OpenSomeKind,
+            < 62 => TakeNotes,
+            62 => () => PokeControl(Any(["settings", "help"])),
+            _ => FollowLink,
         };
         deed();
+        NoteWhatIsOpen();
         Wait(Any([0, 0, 1, 5, 14, 20, 40, 70]));
     }
 
@@ -145,11 +183,12 @@ internal sealed class Monkey(int seed)
         PokeControl("Grid/" + Any([.. SystemsTray.Required.buttons]).system);
     }
 
-    // What has no control of its own yet, or may change behind its control's back.
+    // What may change behind its control's back.
     private void ChangeSetting()
     {
         int which = random.Next(6);
         done.Add($"(setting {which})");
+        if (which is not (1 or 2) && !(BarRules.Systems && BarRules.Sex)) return;
         if (which == 0) AnatomySearchElement.SwitchGenders();
         else if (which == 1) LocalizationManager.Required.ChangeLanguage(Any(Languages));
         else if (which == 2) Resize(Any([firstSize, new(firstSize.Y, firstSize.X), firstSize * 0.7f, firstSize * new Vector2(1.3f, 0.8f)]));

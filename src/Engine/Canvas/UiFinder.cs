@@ -35,6 +35,18 @@ public static class UiFinder
         [.. DisplayList.Current().Where(item => item.IsVisible).Select(item => item.Graphic).OfType<IShownText>()
             .Select(text => Plain(text.ShownText)).Where(text => text != "")];
 
+    /// <summary>Everything that answers a press and is not covered, with the middle of its visible part, from back to front.</summary>
+    public static (UiRect Rect, Vector2 Center)[] Controls() =>
+    [
+        .. (from item in DisplayList.Current().ToArray()
+            where item.IsVisible && item.Graphic.BlocksPointer
+            let control = (item.Graphic.Object.GetInParents<IPointerDown>() as UiComponent)?.Rect
+            where control != null && control.Get<Selectable>() is not { AcceptsInput: false }
+            let shown = item.Graphic.Rect.ScreenArea.Intersect(item.Clip.Area)
+            where !shown.IsEmpty && IsWithin(UiPointers.HitTest(shown.Center), control)
+            select (control, shown.Center)).DistinctBy(found => found.control),
+    ];
+
     private static string Plain(string text) => text.Replace('\u00a0', ' ').Replace('\n', ' ').Trim();
 
     private static UiRect? Named(UiRect? rect, string path)

@@ -4,35 +4,7 @@ public sealed class ResumeTests : UserSessionTest
 {
     private const string Question = "Do you want to continue where you left off?";
 
-    /// <summary>One place in each kind of content.</summary>
-    private static readonly Dictionary<string, Action> Places = new()
-    {
-        ["view"] = () => Open("view_female_pelvis", then: () => Selecting.selectObjectByID(FemurFemale)),
-        ["close-up"] = () => Open("view_eye_cut_open"),
-        ["paused close-up"] = () => Open("qv_disarticulated_skull", then: () => AnimatedSceneController.instance!.Pause()),
-        ["lab table"] = () => Open("view_cadaver_back"),
-        ["tour"] = () => Tours.OpenTour("tour_atherosclerosis", 2),
-        ["beating heart"] = OpenHeartAndSetIt,
-        ["slideshow"] = () => Slideshow.Required.OpenByID("slides_cirrhosis", 2),
-        ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
-        ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
-        ["muscle action"] = () => MuscleActionsControl.Required.Open(MuscleActionsControl.Required.GetActionByName("action_jaw_closing")!),
-        ["muscle"] = () =>
-            Open("view_spleen", then: () => MuscleDetailsManager.EnterMuscleView("bloodsupply", "400863", false, fromMuscleActions: false)),
-        ["landmark of a bone"] = () => LandmarkManager.Required.Launch(TibiaLeft, 2),
-        ["landmark of a tooth"] = () => DentalDetailsManager.Required.Launch("400030", 12),
-        ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
-        ["tour of plain views"] = () => new TourLibraryEntry("")
-        {
-            timelineList = [.. SavedViews.Select(view => view.timeline)],
-            sceneList = [.. SavedViews.Select(view => view.scene)],
-        }.ActivateTourStep(1),
-    };
-
     public static TheoryData<string> Kinds => [.. Places.Keys];
-
-    private static IEnumerable<ViewLibraryEntry> SavedViews => ((string[])["view_skeleton", "view_ear_cut_open", "view_spleen"])
-        .Select(id => ViewLoader.Required.viewsByID[id]).Select(view => new ViewLibraryEntry(view.name, view.timeline, "male", view.scene));
 
     [Theory, MemberData(nameof(Kinds))]
     public void TheProgramComesBackToWhereItWasKilled(string kind)
@@ -250,12 +222,5 @@ public sealed class ResumeTests : UserSessionTest
         Preferences.SetInt(Constants.ResumeLastSessionPlayerPref, 1);
         Restart();
         return SaveStateManager.Required;
-    }
-
-    private static void Open(string view, Action? then = null)
-    {
-        Assert.True(guiMenu.Required.OpenQuickview(view));
-        Rest();
-        then?.Invoke();
     }
 }

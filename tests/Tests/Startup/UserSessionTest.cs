@@ -3,6 +3,34 @@ namespace Tests.Startup;
 /// <summary>Runs the program as a user meets it, more than once.</summary>
 public abstract class UserSessionTest() : ProgramTest(start: false)
 {
+    /// <summary>One place in each kind of content that shows a model or a slide.</summary>
+    protected static readonly Dictionary<string, Action> Places = new()
+    {
+        ["view"] = () => Open("view_female_pelvis", then: () => Selecting.selectObjectByID(FemurFemale)),
+        ["close-up"] = () => Open("view_eye_cut_open"),
+        ["paused close-up"] = () => Open("qv_disarticulated_skull", then: () => AnimatedSceneController.instance!.Pause()),
+        ["lab table"] = () => Open("view_cadaver_back"),
+        ["tour"] = () => Tours.OpenTour("tour_atherosclerosis", 2),
+        ["beating heart"] = OpenHeartAndSetIt,
+        ["slideshow"] = () => Slideshow.Required.OpenByID("slides_cirrhosis", 2),
+        ["slice"] = () => VeltisCrossSectionManager.Required.OpenSlice("xs_neck"),
+        ["cross section"] = () => QueryParameters.CalledID("xs_thorax_4"),
+        ["muscle action"] = () => MuscleActionsControl.Required.Open(MuscleActionsControl.Required.GetActionByName("action_jaw_closing")!),
+        ["muscle"] = () =>
+            Open("view_spleen", then: () => MuscleDetailsManager.EnterMuscleView("bloodsupply", "400863", false, fromMuscleActions: false)),
+        ["landmark of a bone"] = () => LandmarkManager.Required.Launch(TibiaLeft, 2),
+        ["landmark of a tooth"] = () => DentalDetailsManager.Required.Launch("400030", 12),
+        ["tour of saved views"] = () => Tours.LoadModelTour(ModelTourLibraryEntry.FromViews("Mine", [.. SavedViews]).CreateModelTour(), 1),
+        ["tour of plain views"] = () => new TourLibraryEntry("")
+        {
+            timelineList = [.. SavedViews.Select(view => view.timeline)],
+            sceneList = [.. SavedViews.Select(view => view.scene)],
+        }.ActivateTourStep(1),
+    };
+
+    private static IEnumerable<ViewLibraryEntry> SavedViews => ((string[])["view_skeleton", "view_ear_cut_open", "view_spleen"])
+        .Select(id => ViewLoader.Required.viewsByID[id]).Select(view => new ViewLibraryEntry(view.name, view.timeline, "male", view.scene));
+
     protected static MainMenuScreen Menu => MainMenuScreen.Required;
     protected static ModelTourManager Tours => ModelTourManager.Required;
 
@@ -32,6 +60,13 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
         Seconds(0.7f);
         Until(() => !CameraFunctions.Required.animating && !SlidingScreens.AnyMoves && !CrossSectionManager.Required.IsAnimating());
         Seconds(0.5f);
+    }
+
+    protected static void Open(string view, Action? then = null)
+    {
+        Assert.True(guiMenu.Required.OpenQuickview(view));
+        Rest();
+        then?.Invoke();
     }
 
     /// <summary>A change that no opening of the same content would bring back by itself.</summary>

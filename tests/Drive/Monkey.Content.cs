@@ -1,0 +1,131 @@
+namespace Drive;
+
+// The careless user's ways into every screen and every kind of content.
+internal sealed partial class Monkey
+{
+    private static readonly string[] Writings = ["Heart", "72", "999", "<b>a</b> & \"b\"", "../x", " ", "femur", "cusp", "Größe"];
+    private static readonly string[] Pages = "units assets quizzes tours favorites notecards".Split(' ');
+
+    /// <summary>Each finds structures with details of some kind.</summary>
+    private static readonly string[] Subjects = ["000982", "000923", "400030", "400863"];
+
+    private readonly Dictionary<string, int> presses = [];
+    private readonly SortedSet<string> met = [];
+    private string? sharedLink;
+
+    private static MainMenuScreen Menu => MainMenuScreen.Required;
+
+    /// <summary>Of three controls the one that has been pressed least, so that what is rarely on screen gets its turn.</summary>
+    private (UiRect Rect, Vector2 Center)? SomeControl(Func<UiRect, bool>? wanted = null)
+    {
+        var controls = Array.FindAll(UiFinder.Controls(), control => wanted?.Invoke(control.Rect) ?? true);
+        if (controls.Length == 0) return null;
+        var chosen = random.GetItems(controls, 3).MinBy(control => presses.GetValueOrDefault(control.Rect.Object.Name));
+        presses[chosen.Rect.Object.Name] = presses.GetValueOrDefault(chosen.Rect.Object.Name) + 1;
+        done.Add($"({chosen.Rect.Object.Name})");
+        return chosen;
+    }
+
+    private void PokeSomeControl(Func<UiRect, bool>? wanted = null)
+    {
+        if (SomeControl(wanted) is { } control) Poke(Place(control.Center));
+        if (Inputs.TextFocus && random.Next(3) > 0) Write();
+    }
+
+    /// <summary>Stays with the content: its panels and the info box, but not the bars.</summary>
+    private void WorkTheContent()
+    {
+        for (int times = random.Next(1, 6); times > 0; times--)
+        {
+            if (random.Next(4) == 0) Poke(OnBody());
+            else PokeSomeControl(control => control.Object.GetInParents<ToolBar>() == null && control.Object.GetInParents<MenuBar>() == null);
+            Wait(Any([1, 20, 40]));
+        }
+    }
+
+    private void DragSomeControl()
+    {
+        if (SomeControl() is not { } control) return;
+        Do("press", Place(control.Center));
+        Do("move", Place(control.Center + new Vector2(random.Next(-40, 41), random.Next(-40, 41))));
+        Do("move", Anywhere());
+        if (random.Next(4) == 0) DoSomething();
+        Do("release", "left");
+    }
+
+    private void Write()
+    {
+        Do("type", $"\"{Any(Writings)}\"");
+        if (random.Next(3) > 0) Do("key", "Enter");
+    }
+
+    private void TakeNotes()
+    {
+        foreach (string tool in (string[])["tools", "bar_notes", Any(["add_note", "phone_note", "draw"])])
+        {
+            PokeControl(tool);
+            Wait(Any([10, 50, 50]));
+        }
+        if (Inputs.TextFocus) Write();
+        Drag();
+    }
+
+    private void BrowseMenu()
+    {
+        PokeControl("menu");
+        Wait(Any([10, 35, 35]));
+        PokeControl($"{MenuStateManager.Instance.GetMenuStateBasedOnID(Any(Pages))!.MenuTab} Button");
+        Wait(Any([10, 35, 35]));
+        Do("scroll", $"{random.Next(-20, 3)}");
+        Wait(Any([1, 20]));
+        PokeSomeControl(control => control.Object.GetInParents<AssetContainerContentElement>() != null);
+    }
+
+    /// <summary>As a tile in the menu would, but every kind equally often, however far down its tiles lie.</summary>
+    private void OpenSomeKind()
+    {
+        if (!Menu.IsMainMenuOpen) PokeControl("menu");
+        Wait(35);
+        if (SlidingScreens.Front is not AssetViewScreen || SlidingScreens.AnyMoves || Modals.Front != null || Menu.InCreateTourMode()) return;
+        var tile = Any([.. Any([.. Tiles().GroupBy(tile => tile.GetType())])]);
+        done.Add($"({tile.GetType().Name} {tile.system} {tile.id})");
+        tile.OnClick();
+        Wait(Any([1, 40, 90, 90]));
+        WorkTheContent();
+    }
+
+    private IEnumerable<AssetContainerContent> Tiles()
+    {
+        var pages = Pages.Select(id => MenuStateManager.Instance.GetMenuStateBasedOnID(id)!)
+            .SelectMany(state => state.HasSubstates ? state.Substates : [state]);
+        var found = AppSearchManager.Instance().PerformSearch(StructureManager.GetStructureName(Any(Subjects))![..2]);
+        return pages.SelectMany(MainMenuScreen.GetContainersBasedOnMenuState)
+            .SelectMany(group => group.contents).Concat(AssetFactory.MakeContentFromList(found.Values.SelectMany(hits => hits)))
+            .Concat([
+                new MuscleAttachmentsContent("", "400863"), new BonyLandmarksContent($"{random.Next(-1, 4)}", Any(["000982", "000923"])),
+                new DentalLandmarksContent($"{random.Next(-1, 13)}", "400030"),
+            ]);
+    }
+
+    /// <summary>A link can come at any moment.</summary>
+    private void FollowLink()
+    {
+        if (ContentModes.First<ILinkedMode>() != null && !ContentModes.Has(ModeTraits.NoSharing)) sharedLink = guiMenu.Required.GenerateShareLink();
+        if (sharedLink != null && random.Next(2) == 0)
+        {
+            done.Add("(shared link)");
+            AndroidShareLinkHandler.Required.handleSharedLinkReceived(sharedLink);
+            return;
+        }
+        string id = Any([.. ViewLoader.Required.viewsByID.Keys.Order()]);
+        done.Add($"(link {id})");
+        AndroidShareLinkHandler.Required.handleSharedLinkReceived("qxpath://open?i=" + id.Replace("view_", "qv_"));
+    }
+
+    private void NoteWhatIsOpen()
+    {
+        met.UnionWith(ContentModes.Active.Select(mode => mode.GetType().Name));
+        if (SlidingScreens.Front is { } screen) met.Add(screen.GetType().Name);
+        if (BeatingHeartController.instance is { IsActive: true }) met.Add(nameof(BeatingHeartController));
+    }
+}
