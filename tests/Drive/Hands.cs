@@ -17,6 +17,7 @@ internal sealed class Hands(Action frame)
         {
             case "click": Click(rest, times: 1); break;
             case "doubleclick": Click(rest, times: 2); break;
+            case "choose": Choose(Words.Unquote(rest)); break;
             case "press":
                 pressed = AimToPress(rest);
                 Send(new MouseButtonEvent(pressed, true));
@@ -53,6 +54,29 @@ internal sealed class Hands(Action frame)
             Send(new MouseButtonEvent(button, false));
             frame();
         }
+    }
+
+    /// <summary>Goes down a page of the menu, unfolding its groups, to the tile of this title, whatever its number.</summary>
+    private void Choose(string title)
+    {
+        const int MostTurns = 60, FramesOfTurn = 30;
+        for (int turn = 0; turn < MostTurns; turn++)
+        {
+            Send(new MouseMoveEvent(Screen.Size / 2));
+            var controls = UiFinder.Controls();
+            var (tile, point) = Array.Find(controls, control =>
+                control.Rect.Object.GetInParents<AssetContainerContentElement>()?.content?.Title == title);
+            if (tile != null)
+            {
+                Click($"{(int)point.X} {(int)Screen.FlipY(point).Y}", times: 1);
+                return;
+            }
+            bool unfolds = UiFinder.Find("Show more") is { } more && controls.Any(control => more.Rect.Object.IsWithin(control.Rect.Object));
+            if (unfolds) Click("\"Show more\"", times: 1);
+            else Send(new WheelEvent(new(0, -4)));
+            for (int i = 0; i < FramesOfTurn; i++) frame();
+        }
+        throw new JourneyException($"There is no tile \"{title}\".");
     }
 
     private MouseButton AimToPress(string place)

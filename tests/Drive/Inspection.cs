@@ -4,7 +4,8 @@ namespace Drive;
 internal sealed class Inspection(Hands hands)
 {
     /// <summary>The controls that lead one step towards the menu, the innermost first.</summary>
-    private static readonly string[] WaysBack = "no cancel ok close menu leave_full_screen back exit done".Split(' ');
+    private static readonly string[] WaysBack =
+        ["no", "cancel", "ok", "close", "Exit Film", "menu", "leave_full_screen", "back", "exit", "done"];
 
     private readonly string[] atHome = Traces.BehindTheScenes();
 
@@ -153,18 +154,26 @@ internal sealed class Inspection(Hands hands)
     private void CheckInput()
     {
         Expect(!Selecting.MultiSelect && !Selecting.ParentSelect && !Selecting.TransparentSelect, "A key stays held.");
-        CheckTurns("keyboard", _ => hands.TryDo("key", "Left 3"));
-        int y = 5 + (int)(ScreenRoom.Taken.Top * ScalingManager.ScaleFactor());
-        CheckTurns("mouse", x => Do($"press {x} {y}", $"move {x + 40} {y}", "release"));
-        CheckTurns("finger", x => Do($"touch 1 began {x} {y}", $"touch 1 moved {x + 40} {y}", $"touch 1 ended {x + 40} {y}"));
+        CheckTurns("keyboard", "key Left 3");
+        var free = from row in Enumerable.Range(1, 19)
+                   from column in Enumerable.Range(0, 19)
+                   let point = Vector2.Round(Screen.Size * new Vector2(column + 0.1f, row) / 20)
+                   where UiPointers.HitTest(point) == null && UiPointers.HitTest(point + new Vector2(40, 0)) == null
+                   select Screen.FlipY(point);
+        Expect(free.Any(), "Panels cover all of the model.");
+        var (x, y) = ((int)free.Last().X, (int)free.Last().Y);
+        CheckTurns("mouse", $"press {x} {y}", $"move {x + 40} {y}", "release");
+        CheckTurns("finger", $"touch 1 began {x} {y}", $"touch 1 moved {x + 40} {y}", $"touch 1 ended {x + 40} {y}");
     }
 
-    private void CheckTurns(string device, Action<int> turnFrom)
+    private void CheckTurns(string device, params string[] steps)
     {
+        // Away from a limit that the view may have set.
         var pose = Orbit.Pose;
-        // Beside the bar of a phone that lies on its side.
-        turnFrom(2 + (int)(ScreenRoom.Taken.Left * ScalingManager.ScaleFactor()));
-        Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != pose.X, $"The {device} does not turn the body.");
+        if (Orbit.GetLimitAction() is { Values: [var least, var most, ..] }) Orbit.UpdateCamera(pose with { X = (least + most) / 2 });
+        float before = Orbit.X;
+        Do(steps);
+        Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != before, $"The {device} does not turn the body.");
         Orbit.UpdateCamera(pose);
     }
 

@@ -120,7 +120,8 @@ public sealed partial class SelectionFunctions
         if (hidden != "") VisibilityFunctions.Required.hideObjectByID(hidden);
 
         SelectionChange change;
-        if (ParentSelect && whole == picked) change = ToggleGroup(picked.Parent!);
+        // What only carries structures, such as the moving limb of an action, is no group.
+        if (ParentSelect && whole == picked && UtilityFunctions.GetObjectID(picked.Parent) != "") change = ToggleGroup(picked.Parent!);
         else if (!Looks.IsSelected(picked) || tools.MultiHideMode) change = Take(whole, whole == picked ? "" : BubbledUpObject);
         else change = LetGo(whole);
         Record(change, faded, hidden);

@@ -16,6 +16,19 @@ public class MuscleViewTests : TimelineTest
     private static string[] Visible => Ids(Leaves.Where(Looks.IsVisible));
 
     [Fact]
+    public void AMovingLimbIsNoGroupToSelect()
+    {
+        Clips.Open(Clips.GetActionByName(ElbowFlexion)!);
+        Seconds(1);
+        var bone = World.Find("Segment 0")!.GetInChildren<Renderer>()!;
+        (Selecting.ParentSelect, Selecting.CurrentSecretColor) = (true, PickingColor.Quantise(bone.PickColor!.Value));
+        Selecting.SelectEvent();
+        Frames(2);
+        Assert.Equal(bone.Object, Selecting.LastSelectedObject);
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
     public void TheDetailsButtonLeadsThroughTheSubviewsAndAnActionBackToWhereOneWas()
     {
         Open(Front + Muscles);

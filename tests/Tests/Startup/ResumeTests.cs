@@ -4,13 +4,13 @@ public sealed class ResumeTests : UserSessionTest
 {
     private const string Question = "Do you want to continue where you left off?";
 
-    public static TheoryData<string> Kinds => [.. Places.Keys];
+    public static TheoryData<string> Kinds => [.. ResumablePlaces.Keys];
 
     [Theory, MemberData(nameof(Kinds))]
     public void TheProgramComesBackToWhereItWasKilled(string kind)
     {
         ResumeAlways();
-        Places[kind]();
+        ResumablePlaces[kind]();
         Rest();
         LookAround();
         string place = Place;
@@ -192,7 +192,7 @@ public sealed class ResumeTests : UserSessionTest
     {
         const int MutationsOfEach = 8;
         var (random, manager) = (new Random(23), ResumeAlways());
-        foreach (var open in Places.Values)
+        foreach (var open in ResumablePlaces.Values)
         {
             open();
             Rest();

@@ -4,7 +4,7 @@ namespace Tests.Startup;
 public abstract class UserSessionTest() : ProgramTest(start: false)
 {
     /// <summary>One place in each kind of content that shows a model or a slide.</summary>
-    protected static readonly Dictionary<string, Action> Places = new()
+    protected static readonly Dictionary<string, Action> ResumablePlaces = new()
     {
         ["view"] = () => Open("view_female_pelvis", then: () => Selecting.selectObjectByID(FemurFemale)),
         ["close-up"] = () => Open("view_eye_cut_open"),

@@ -5,7 +5,7 @@ namespace Tests.Startup;
 /// <summary>Every kind of content against every other, and against a change of language.</summary>
 public sealed class WholeTests : UserSessionTest
 {
-    private static readonly Dictionary<string, Action> Contents = new(Places)
+    private static readonly Dictionary<string, Action> Contents = new(ResumablePlaces)
     {
         ["whole body"] = () => guiMenu.Required.ConvertAndRunCustomView(new("", SystemLoader.FirstView, -1, "", "")),
         ["structure"] = () => guiMenu.Required.DoStructureViewStuff(TibiaLeft),
