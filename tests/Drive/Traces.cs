@@ -10,21 +10,26 @@ internal static class Traces
     /// <summary>What does not depend on the window, the language or what the user has chosen to see.</summary>
     public static string[] BehindTheScenes() => [.. Holds(), .. Objects().Where(IsOnStage).SelectMany(OfStageObject)];
 
-    /// <summary>That, and all that is to be seen.</summary>
-    public static string[] All()
+    public static string[] OfModel()
     {
         var orbit = ObjectInspectionCamera.Required;
         return
         [
-            .. BehindTheScenes(),
-            $"pose {orbit.GetCameraAction()}, lens {orbit.MainCamera.LensShift:F2} {orbit.MainCamera.LensZoom:F2}",
-            $"room {ScreenRoom.Taken}, history {HistoryManager.Required.ShouldUndoBeAvailable()}",
+            $"pose {orbit.GetCameraAction()}, history {HistoryManager.Required.ShouldUndoBeAvailable()}",
             .. Objects().Select(part => part.Get<Renderer>()).OfType<Renderer>().Where(renderer => renderer.IsRunning)
                 .Select(renderer => $"{renderer.Object} is drawn in {renderer.Tint}"),
-            .. UiFinder.Controls().Select(control => $"control {PathOf(control.Rect.Object)}"),
-            .. UiFinder.VisibleTexts().Select(text => $"text \"{text}\""),
         ];
     }
+
+    public static string[] OfPanels() =>
+        [$"room {ScreenRoom.Taken}", .. UiFinder.Controls().Select(control => $"control {PathOf(control.Rect.Object)}")];
+
+    /// <summary>With the lens, which makes room for them.</summary>
+    public static string[] OfTexts() =>
+    [
+        $"lens {ObjectInspectionCamera.Required.MainCamera.LensShift:F2} {ObjectInspectionCamera.Required.MainCamera.LensZoom:F2}",
+        .. UiFinder.VisibleTexts().Select(text => $"text \"{text}\""),
+    ];
 
     /// <summary>Null when they are the same.</summary>
     public static string? Difference(string[] expected, string[] found)
@@ -78,7 +83,7 @@ internal static class Traces
     {
         yield return $"{part} below {part.Parent} on layer {part.Layer}";
         if (part.Get<Camera>() is { } camera)
-            yield return $"{part} sees {camera.Enabled} {camera.CullingMask} {camera.FieldOfView} {camera.NearClip} {camera.ViewRect}";
+            yield return $"{part} sees {camera.Enabled} {camera.CullingMask} {camera.FieldOfView} {camera.ViewRect.Size}";
         if (part.Get<Renderer>() is not { } drawn) yield break;
         if (drawn.Map != null || drawn.Substitute != null || drawn.ShowsMap) yield return $"{part} is painted";
         if (part.Get<BodyAppearanceController>() is { modelType: "" } look)

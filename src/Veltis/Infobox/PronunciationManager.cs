@@ -39,6 +39,8 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
         buttonObj.setState(true);
     }
 
+    protected override void Begin() => ContentLauncher.Required.Opening.Add(this, () => soundSource?.Stop());
+
     protected override void Step()
     {
         if ((currentAudioButton == null && buttonRestoreTarget == null) || soundSource is not { IsPlaying: false }) return;

@@ -29,7 +29,7 @@ public abstract class UserSessionTest() : ProgramTest(start: false)
     };
 
     private static IEnumerable<ViewLibraryEntry> SavedViews => ((string[])["view_skeleton", "view_ear_cut_open", "view_spleen"])
-        .Select(id => ViewLoader.Required.viewsByID[id]).Select(view => new ViewLibraryEntry(view.name, view.timeline, "male", view.scene));
+        .Select(id => ViewLoader.Required.viewsByID[id]).Select(view => new ViewLibraryEntry(view.id, view.timeline, "male", view.scene));
 
     protected static MainMenuScreen Menu => MainMenuScreen.Required;
     protected static ModelTourManager Tours => ModelTourManager.Required;

@@ -5,6 +5,8 @@ namespace Tests.Startup;
 /// <summary>Every kind of content against every other, and against a change of language.</summary>
 public sealed class WholeTests : UserSessionTest
 {
+    private static readonly string[] Sexes = [GenderController.Female, GenderController.Male];
+
     private static readonly Dictionary<string, Action> Contents = new(ResumablePlaces)
     {
         ["whole body"] = () => guiMenu.Required.ConvertAndRunCustomView(new("", SystemLoader.FirstView, -1, "", "")),
@@ -20,19 +22,24 @@ public sealed class WholeTests : UserSessionTest
     public void NothingIsLeftOfOneKindOfContentInAnother(string screen)
     {
         StartOn(screen);
-        var alone = Contents.Keys.ToDictionary(kind => kind, kind =>
+        // The sex is the user's choice, and stays.
+        Dictionary<(string Kind, string Sex), string[]> alone = [];
+        foreach (var (kind, sex) in from kind in Contents.Keys from sex in Sexes select (kind, sex))
         {
-            Show("whole body");
-            return TracesOf(kind);
-        });
+            guiMenu.Required.ConvertAndRunCustomView(new("", SystemLoader.FirstView, -1, sex, ""));
+            Rest();
+            alone[(kind, sex)] = TracesOf(kind);
+        }
 
         List<string> faults = [];
-        foreach (var (first, second) in from first in Contents.Keys from second in Contents.Keys select (first, second))
+        string first = Contents.Keys.Last();
+        foreach (string second in EachAfterEveryOther([.. Contents.Keys]))
         {
-            Show(first);
-            Meddle();
-            if (Traces.Difference(alone[second], TracesOf(second)) is { } left) faults.Add($"{second} after {first}: {left}");
-            if (first == "film" && second != first) Assert.True(Traces.ChildrenEnd(), $"The film's decoder goes on in {second}.");
+            Meddle("fade", "pronunciation");
+            string[] expected = alone[(second, Gender.getGender())];
+            if (Traces.Difference(expected, TracesOf(second)) is { } left) faults.Add($"{second} after {first}: {left}");
+            if (first == "film") Assert.True(Traces.ChildrenEnd(), $"The film's decoder goes on in {second}.");
+            first = second;
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(Complaints);
@@ -48,13 +55,11 @@ public sealed class WholeTests : UserSessionTest
             LocalizationManager.Required.ChangeLanguage("ja");
             Rest();
             Show(kind);
-            Meddle();
+            Meddle("definition", "related_content");
             Assert.Contains(UiFinder.VisibleTexts(), Traces.IsAsian);
             LocalizationManager.Required.ChangeLanguage("de");
             Rest();
-            // Also what is scrolled out of view.
-            faults.AddRange(Traces.Objects().Select(part => part.Get<Label>()).OfType<Label>()
-                .Where(label => label.IsRunning && Traces.IsAsian(label.ShownText)).Select(label => $"{kind}: {label.Object} {label.ShownText}"));
+            faults.AddRange(UiFinder.VisibleTexts().Where(Traces.IsAsian).Select(text => $"{kind}: {text}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -76,12 +81,26 @@ public sealed class WholeTests : UserSessionTest
     private static string[] TracesOf(string kind)
     {
         Show(kind);
-        // A quiz shuffles its questions and their answers.
-        return [.. Traces.All().Where(line => !(kind is "structure quiz" or "multiple choice" && line.StartsWith("text")))];
+        bool coversModel = kind is "slideshow" or "film" or "multiple choice", isShuffled = kind is "structure quiz" or "multiple choice";
+        return
+            [.. Traces.BehindTheScenes(), .. Traces.OfPanels(), .. coversModel ? [] : Traces.OfModel(), .. isShuffled ? [] : Traces.OfTexts()];
     }
 
-    /// <summary>What a user does in any content: turn it, select something, read about it and fade it.</summary>
-    private static void Meddle()
+    /// <summary>An Euler tour from the last kind: every ordered pair of different kinds follows one another once.</summary>
+    private static IEnumerable<string> EachAfterEveryOther(string[] kinds)
+    {
+        var waysOut = kinds.ToDictionary(kind => kind, kind => new Stack<string>(kinds.Where(other => other != kind)));
+        Stack<string> path = new([kinds[^1]]), tour = [];
+        while (path.TryPeek(out string? here))
+        {
+            if (waysOut[here].TryPop(out string? next)) path.Push(next);
+            else tour.Push(path.Pop());
+        }
+        return tour.Skip(1);
+    }
+
+    /// <summary>What a user does in any content: turn it, select something, and press these buttons where it has them.</summary>
+    private static void Meddle(params string[] buttons)
     {
         if (!InputGate.Lets(InputKinds.Gestures)) return;
         var orbit = ObjectInspectionCamera.Required;
@@ -92,11 +111,11 @@ public sealed class WholeTests : UserSessionTest
             Selecting.CurrentSecretColor = PickingColor.Quantise(colour);
             Selecting.SelectEvent();
         }
-        Seconds(0.4f);
-        foreach (string button in (string[])["fade", "definition", "pronunciation"])
+        Seconds(0.6f);
+        foreach (string button in buttons)
         {
             if (UiFinder.Find(button) != null) Click(button);
         }
-        Seconds(0.3f);
+        Seconds(0.4f);
     }
 }

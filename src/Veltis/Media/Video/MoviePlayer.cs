@@ -40,10 +40,8 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     public void Load(VeltisAnimation animation, UiRect? rect = null)
     {
         m_lastAnimation = animation;
-        string subtitles = animation.SubtitleFilename;
-        if (subtitles.LastIndexOf('_') is var cut and >= 0) subtitles = subtitles[..cut];
         Open("Contentful/animations/videos/" + animation.Filename.Split('.')[0], LocalizationManager.Text(animation.Title),
-            $"Contentful/animations/subtitles/{Language}/{subtitles}_{Language}", rect);
+            SubtitlesOf(animation), rect);
     }
 
     public void Load(AnimationsObject animation, UiRect? rect = null) =>
@@ -88,6 +86,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         WakeControls();
         ContentModes.Register(this);
         MainMenuScreen.Required.reloadLastAnimation.Add(this, LoadLastAnimation);
+        AnimationLoader.Required.onContentLoaderUpdateComplete.Add(this, FollowLanguage);
     }
 
     protected override void Step()
@@ -102,6 +101,13 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 
     private static void Alert(string textID) =>
         SlidingAlertManager.instance?.Show(new(LocalizationManager.Text(textID), "alert_select_others", "warning") { OnScreenTime = 6 });
+
+    private static string SubtitlesOf(VeltisAnimation animation)
+    {
+        string name = animation.SubtitleFilename;
+        if (name.LastIndexOf('_') is var cut and >= 0) name = name[..cut];
+        return $"Contentful/animations/subtitles/{Language}/{name}_{Language}";
+    }
 
     private static void CoverScreen(bool covering)
     {
@@ -150,10 +156,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
             Fail("Failed to load movie.\n" + m_moviePath);
             return;
         }
-        if (Resources.Exists(m_subtitlePath) && Resources.LoadText(m_subtitlePath) is { } json) m_subtitleManager.ReadSubtitles(json);
-        else Log.Message("Failed to load subtitle data.");
-        captionButton.Object.SetActive(m_subtitleManager.SubtitleData != null);
-        ShowCaptionState();
+        ShowTexts();
         PronunciationManager.soundSource?.Enabled = false;
         spinner.Object.SetActive(true);
         Log.Message("Movie Location : " + m_moviePath);
@@ -161,12 +164,28 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         m_videoPlayer.Prepare(clip);
     }
 
+    private void ShowTexts()
+    {
+        title.Text = RichText.Escape(m_movieTitle.Replace("[br]", "").Replace("[hyphenbr]", ""));
+        if (Resources.Exists(m_subtitlePath) && Resources.LoadText(m_subtitlePath) is { } json) m_subtitleManager.ReadSubtitles(json);
+        else Log.Message("Failed to load subtitle data.");
+        captionButton.Object.SetActive(m_subtitleManager.SubtitleData != null);
+        ShowCaptionState();
+    }
+
+    private void FollowLanguage()
+    {
+        if (!IsActive || m_lastAnimation is not { } film) return;
+        (m_movieTitle, m_subtitlePath) = (LocalizationManager.Text(film.Title), SubtitlesOf(film));
+        ShowTexts();
+        ShowProgress();
+    }
+
     private void PlayWhenLoadingComplete()
     {
         Log.Message("MoviePlayer - PlayWhenLoadingComplete");
         Muted = false;
         ToggleScreen(on: true);
-        title.Text = RichText.Escape(m_movieTitle.Replace("[br]", "").Replace("[hyphenbr]", ""));
         ShowProgress();
         ShowUI(animate: false);
         Play();
