@@ -60,9 +60,10 @@ internal sealed class Hands(Action frame)
     private void Choose(string title)
     {
         const int MostTurns = 60, FramesOfTurn = 30;
+        Send(new MouseMoveEvent(Screen.Size / 2), new WheelEvent(new(0, 4 * MostTurns)));
         for (int turn = 0; turn < MostTurns; turn++)
         {
-            Send(new MouseMoveEvent(Screen.Size / 2));
+            for (int i = 0; i < FramesOfTurn; i++) frame();
             var controls = UiFinder.Controls();
             var (tile, point) = Array.Find(controls, control =>
                 control.Rect.Object.GetInParents<AssetContainerContentElement>()?.content?.Title == title);
@@ -73,8 +74,7 @@ internal sealed class Hands(Action frame)
             }
             bool unfolds = UiFinder.Find("Show more") is { } more && controls.Any(control => more.Rect.Object.IsWithin(control.Rect.Object));
             if (unfolds) Click("\"Show more\"", times: 1);
-            else Send(new WheelEvent(new(0, -4)));
-            for (int i = 0; i < FramesOfTurn; i++) frame();
+            else Send(new MouseMoveEvent(Screen.Size / 2), new WheelEvent(new(0, -4)));
         }
         throw new JourneyException($"There is no tile \"{title}\".");
     }

@@ -72,6 +72,7 @@ internal static class Traces
             .. AndroidBackButtonStack.Instance.IDs.Select(id => $"Escape closes {id}"),
             .. Objects().Where(part => part.Get<SoundPlayer>() is { IsPlaying: true }).Select(part => $"{part} sounds"),
             $"scene \"{guiMenu.Required.currExtraScene}\", isolated {IsolateStructureManager.IsIsolateModeOn()}",
+            $"info box kept away {InfoBoxPositioner.Required.IsHidden}",
             $"history halted {HistoryManager.Required.IsHistoryHalted()}, screens covered {SlidingScreens.AreCovered}",
             $"camera limits \"{orbit.GetLimitRotationString()}\", rig {orbit.GetParentRotation():F0}, roll {orbit.Z}, held {orbit.IsHeld}",
         ];

@@ -24,7 +24,8 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
 
     public bool IsInSight => Rect.X < GetOffScreenPosition();
 
-    private bool IsHidden => CurrentState is InfoBoxPositionerHideMenuState;
+    /// <summary>It is kept away, whatever is selected.</summary>
+    public bool IsHidden => CurrentState is InfoBoxPositionerHideMenuState;
 
     public float GetOpenPosition() => -ScreenRoom.Taken.Right;
 

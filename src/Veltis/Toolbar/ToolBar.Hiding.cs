@@ -69,6 +69,13 @@ public abstract partial class ToolBar
     internal BarTool FullScreenTool() =>
         new("full_screen", "full_screen", FullScreenButton) { IsUsable = () => BarRules.FullScreen, IsOn = isInFullScreenMode };
 
+    /// <summary>Content that has ended the full screen has left the box away until now.</summary>
+    private void ReleaseInfoBox()
+    {
+        var box = InfoBoxPositioner.Required;
+        if (box.IsHidden && !fullScreenMode && !Tray.IsOpen() && !ContentModes.Has(ModeTraits.ZoomsPicture)) box.UnhideBox();
+    }
+
     private UiRect AddShowBarsButton(UiRect root)
     {
         var card = root.AddPanel("Show Bars", GroundID).Sized(Metrics.Touch).Rounded(Metrics.Radius).Raised(4).Hidden();

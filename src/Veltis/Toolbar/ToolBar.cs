@@ -170,6 +170,7 @@ public abstract partial class ToolBar : UiComponent
         ContentLauncher.Required.Opening.Add(this, MakeWayForContent);
         ContentLauncher.Required.Opening.Add(this, () => exitMode = null);
         ContentModes.Changed.Add(this, () => exitMode = null);
+        ContentLauncher.Required.Opened.Add(this, ReleaseInfoBox);
         Object.Add<BodyClearance>();
         Object.Add<BarKeys>();
     }

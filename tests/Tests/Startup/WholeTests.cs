@@ -1,4 +1,5 @@
 using Drive;
+using Engine.Video;
 
 namespace Tests.Startup;
 
@@ -62,6 +63,38 @@ public sealed class WholeTests : UserSessionTest
             faults.AddRange(UiFinder.VisibleTexts().Where(Traces.IsAsian).Select(text => $"{kind}: {text}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Theory, InlineData("view"), InlineData("slideshow")]
+    public void ALinkThatEndsTheFullScreenGivesTheInfoBoxBack(string kind)
+    {
+        Restart();
+        Show(kind);
+        ToolBar.Current.SetFullScreen(true);
+        Rest();
+        AndroidShareLinkHandler.Required.handleSharedLinkReceived("qxpath://open?i=qv_skeleton");
+        Rest();
+        Tap(TibiaLeft);
+        Rest();
+        Assert.True(InfoBoxPositioner.Required.IsInSight);
+    }
+
+    [Fact]
+    public void AFilmThatCannotBePlayedLeavesWhatWasOpen()
+    {
+        Restart();
+        Show("tour");
+        string place = Place, searchPath = Ffmpeg.SearchPath;
+        Ffmpeg.SearchPath = Scratch;
+        try
+        {
+            Show("film");
+        }
+        finally
+        {
+            Ffmpeg.SearchPath = searchPath;
+        }
+        Assert.Equal(place, Place);
     }
 
     private static void StartOn(string screen, params string[] arguments)

@@ -12,6 +12,9 @@ public sealed partial class MoviePlayer
 
     private static readonly Color Glass = new(0.04f, 0.06f, 0.08f, 0.82f);
 
+    /// <summary>The bars reach over the picture's edge, which would show through glass as a stripe.</summary>
+    private static readonly Color BarGround = Color.Black;
+
     private Image screen = null!, playStateDisplayImage = null!;
     private UiRect containerRect = null!;
     private FadeGroup ui = null!;
@@ -60,7 +63,7 @@ public sealed partial class MoviePlayer
 
     private void BuildTop()
     {
-        var top = ui.AddBox("Top", Glass).Dock(Align.Top, ButtonSide + 2 * Space.XS).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
+        var top = ui.AddBox("Top", BarGround).Dock(Align.Top, ButtonSide + 2 * Space.XS).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
         title = top.AddWords("Title", TextStyle.Heading with { ColorID = "white" }).Filling().Prefer(0, ButtonSide)
             .ShrinksTo(TypeScale.Body);
         AddControl(top, "Exit Film", "close", Exit);
@@ -68,7 +71,7 @@ public sealed partial class MoviePlayer
 
     private void BuildBottom()
     {
-        var bottom = ui.AddBox("Bottom", Glass).Dock(Align.Bottom, BarHeight).Column(0, (Space.M, Space.S));
+        var bottom = ui.AddBox("Bottom", BarGround).Dock(Align.Bottom, BarHeight).Column(0, (Space.M, Space.S));
         slider = bottom.AddSlider("Scrubber").Tall(ScrubberHeight);
         slider.Fill!.Parent!.Get<PemrodImageCS>()!.colorID = "film_track";
         slider.Fill.AddFill("Played", "film_played").Stretch().Rounded(Corners.Full);

@@ -33,8 +33,10 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     private static string Language => LocalizationManager.Required.getLanguage();
 
     /// <summary>Leaves all other content for a film. The menus stay open beneath it.</summary>
-    public static void Launch(Action load, Action? report = null) =>
-        ContentLauncher.Required.Open(new(load) { OverMenu = true, Report = report });
+    public static void Launch(Action load, Action? report = null)
+    {
+        if (CanDecode()) ContentLauncher.Required.Open(new(load) { OverMenu = true, Report = report });
+    }
 
     /// <param name="rect">What the player grows out of and shrinks back into; null for the middle of the screen.</param>
     public void Load(VeltisAnimation animation, UiRect? rect = null)
@@ -102,6 +104,13 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     private static void Alert(string textID) =>
         SlidingAlertManager.instance?.Show(new(LocalizationManager.Text(textID), "alert_select_others", "warning") { OnScreenTime = 6 });
 
+    /// <summary>Tells the user if not.</summary>
+    private static bool CanDecode()
+    {
+        if (!Ffmpeg.IsInstalled) Alert("film_needs_ffmpeg");
+        return Ffmpeg.IsInstalled;
+    }
+
     private static string SubtitlesOf(VeltisAnimation animation)
     {
         string name = animation.SubtitleFilename;
@@ -117,11 +126,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
 
     private void Open(string moviePath, string movieTitle, string subtitlePath, UiRect? rect)
     {
-        if (!Ffmpeg.IsInstalled)
-        {
-            Alert("film_needs_ffmpeg");
-            return;
-        }
+        if (!CanDecode()) return;
         StopVideo();
         (m_moviePath, m_movieTitle, m_subtitlePath, m_animationObjectRect) = (moviePath, movieTitle, subtitlePath, rect);
         AnimateIn();

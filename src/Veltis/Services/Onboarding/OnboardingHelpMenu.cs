@@ -162,7 +162,7 @@ public sealed class OnboardingHelpMenu : SlidingCard<OnboardingHelpMenu>
 /// <summary>The count of the help's badges, on the icon of a help button.</summary>
 public sealed class HelpNotificationBubble : UiComponent
 {
-    private const float Size = 36, Swollen = 50, GrowSeconds = 0.25f, PulseSeconds = 0.1f;
+    private const float Size = 30, Swollen = 42, GrowSeconds = 0.25f, PulseSeconds = 0.1f;
 
     private readonly Tween swell;
 
@@ -173,8 +173,8 @@ public sealed class HelpNotificationBubble : UiComponent
     public static void AddTo(AnimatedButton button, OnboardingHelpMenu help)
     {
         var disc = button.image!.AddFill("Bubble", "accent_fill").Sized(Size).Rounded(Corners.Full).Passive().Hidden()
-            .At(Align.TopLeft, 0, -4).Pivoted(Align.Center);
-        var text = disc.AddWords("Count", new(22, FontWeight.SemiBold, "on_fill")).Centered().Stretch();
+            .At(Align.TopLeft, -4, 0).Pivoted(Align.Center);
+        var text = disc.AddWords("Count", new(20, FontWeight.SemiBold, "on_fill")).Centered().Stretch();
         var bubble = disc.Object.Add(new HelpNotificationBubble { bubbleText = text });
         help.onHelpNotificationUpdate.Add(bubble, () => bubble.UpdateText(help.GetTotalNotifications()));
     }
