@@ -27,6 +27,7 @@ public sealed class TextboxManager : Singleton<TextboxManager>
         box.leaderLine.MoveBesideBox();
         box.Rect.AnchoredPosition = isPhone ? Object.AsUi().Size - new Vector2(410, 10) : new(20, 680);
         box.KeepInSight();
+        MoveClearOfInfoBox(box);
 
         // A new note must not hide one that has not been moved yet.
         for (int tries = 0; tries < textboxes.Count && textboxes.Exists(other => Coincide(other, box)); tries++)
@@ -62,6 +63,17 @@ public sealed class TextboxManager : Singleton<TextboxManager>
         ToolBar.Current.hiddenForCapture.Add(this, captures => textboxes.ForEach(box => box.PrepareForCapture(captures)));
 
     protected override void Step() => DeleteTextboxes();
+
+    /// <summary>On a phone the info box stands where a note begins. The note goes below it, or on a low screen beside it.</summary>
+    private void MoveClearOfInfoBox(Textbox box)
+    {
+        UiCanvas.UpdateLayout();
+        Rect card = InfoBox.Required.Rect.ScreenArea.Grown(PixelsOf(Space.S)), note = box.Rect.ScreenArea;
+        if (!InfoBoxPositioner.Required.IsInSight || !card.Overlaps(note)) return;
+        if (Screen.IsLandscape) box.UpdatePosition(card.Min.X - note.Max.X, 0);
+        else box.UpdatePosition(0, card.Min.Y - note.Max.Y);
+        box.KeepInSight();
+    }
 
     private static bool Coincide(Textbox a, Textbox b) =>
         Vector2.Distance(a.Rect.AnchoredPosition, b.Rect.AnchoredPosition) < CascadeStep / 2;

@@ -11,6 +11,15 @@ public sealed class NoteTests : BarTest
     private static bool IsAsked => PopupManager.Required.IsOpen(PopupID.AnnotateWarning);
     private static string View => HistoryManager.Required.GetCurrentTimeline() + ObjectInspectionCamera.Required.MainCamera.Object.Position;
 
+    [Theory, InlineData("small phone"), InlineData("small phone, landscape")]
+    public void ANewNoteDoesNotLieOnTheInfoBox(string screen)
+    {
+        StartOn(screen);
+        Tap(TibiaLeft);
+        Use("tools", "bar_notes", "phone_note");
+        Assert.False(Note.Rect.ScreenArea.Overlaps(InfoBox.Required.Rect.ScreenArea));
+    }
+
     [Fact]
     public void TypingReachesNoShortcutAndEscapeGoesOneStepBack()
     {
