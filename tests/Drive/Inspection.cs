@@ -19,7 +19,7 @@ internal sealed class Inspection(Hands hands)
     {
         Rest();
         Host.QuitRequested = false;
-        foreach (var line in Log.Recent) Expect(line.Level == LogLevel.Message, $"The log complains: {line}");
+        Expect(!Log.Recent.Any(line => line.Level != LogLevel.Message), "The log has complaints.");
         CheckTray();
         CheckTexts();
         Expect(UiFinder.Controls().Length > 0 || MoviePlayer.Required.IsActive, "Nothing can be pressed.");
@@ -65,12 +65,15 @@ internal sealed class Inspection(Hands hands)
 
     private static void Rest()
     {
-        for (int frame = 0; frame < 40 || CameraFunctions.Required.animating || CrossSectionManager.Required.IsAnimating(); frame++)
+        for (int frame = 0; frame < 40 || IsAnythingMoving(); frame++)
         {
             Expect(frame < 400, "The camera never stops.");
             World.Step();
         }
     }
+
+    private static bool IsAnythingMoving() =>
+        CameraFunctions.Required.animating || CrossSectionManager.Required.IsAnimating() || BottomBarIPhone.instance?.IsAnimating() == true;
 
     private void ComeToRest()
     {

@@ -30,6 +30,11 @@ internal sealed partial class Monkey(int seed)
     private void Run(int bursts)
     {
         var inspection = new Inspection(hands);
+        // At once, so that the fault tells who complained.
+        Log.Written.Add(ObjectInspectionCamera.Required, line =>
+        {
+            if (line.Level != LogLevel.Message) throw new InvalidOperationException($"The log complains: {line}");
+        });
         for (int burst = 1; burst <= bursts; burst++)
         {
             try

@@ -26,6 +26,8 @@ public sealed class BreadcrumbObject : UiComponent
 
     public void ButtonPress()
     {
+        // The rows are still there while the box leaves, also when their scene has gone.
+        if (XMLFunctions.Required.Find(objID) == null) return;
         InfoBox.Report("Breadcrumb tray elements", objID);
         var selection = SelectionFunctions.Required;
         VisibilityFunctions.Required.showObjectByID(objID);

@@ -56,7 +56,16 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
     private void MakeWay(Launch launch)
     {
         ContentModes.LeaveOthers(launch.Keeps);
+        if (HistoryManager.Required.GetCurrentScene() != "" && ExtraScenes.Required.Current == "") FallBackToFirstView();
         Opening.Raise();
+    }
+
+    /// <summary>A mode has taken its scene along. Content that returns to the history must not bring that back without its panels.</summary>
+    private static void FallBackToFirstView()
+    {
+        TimelineManagerFunctions.Required.initTimeline(SystemLoader.FirstView);
+        HistoryManager.Required.Clear(force: true);
+        HistoryManager.Required.TrackHistoryFromView(SystemLoader.FirstView);
     }
 
     private void Complete(Launch launch)

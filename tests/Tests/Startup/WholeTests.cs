@@ -79,6 +79,31 @@ public sealed class WholeTests : UserSessionTest
         Assert.True(InfoBoxPositioner.Required.IsInSight);
     }
 
+    [Theory]
+    [InlineData("slice", "landmark of a bone"), InlineData("cross section", "muscle pins"), InlineData("beating heart", "muscle pins")]
+    public void ExitBringsBackNoSceneWithoutItsPanels(string first, string second)
+    {
+        Restart();
+        Show(first);
+        Show(second);
+        VisibilityButtonsControl.Required.ExitButton();
+        Rest();
+        Assert.Equal("", guiMenu.Required.currExtraScene);
+        Assert.True(Looks.IsShown(Structure(TibiaLeft)));
+    }
+
+    [Fact]
+    public void ARowOfATrailThatIsLeavingWithItsCloseUpDoesNothing()
+    {
+        Restart();
+        Show("close-up");
+        Meddle("Breadcrumb Button");
+        var row = InfoBox.Required.Object.GetInChildren<BreadcrumbObject>()!;
+        Contents["whole body"]();
+        row.ButtonPress();
+        Assert.Empty(Complaints);
+    }
+
     [Fact]
     public void AFilmThatCannotBePlayedLeavesWhatWasOpen()
     {
@@ -114,9 +139,16 @@ public sealed class WholeTests : UserSessionTest
     private static string[] TracesOf(string kind)
     {
         Show(kind);
-        bool coversModel = kind is "slideshow" or "film" or "multiple choice", isShuffled = kind is "structure quiz" or "multiple choice";
-        return
-            [.. Traces.BehindTheScenes(), .. Traces.OfPanels(), .. coversModel ? [] : Traces.OfModel(), .. isShuffled ? [] : Traces.OfTexts()];
+        // Whether the definition is unfolded stays from one content to the next.
+        if (MainButtonsControl.Required.definitionsButton.IsOn() && UiFinder.Find("definition") != null && InputGate.Lets(InputKinds.Model))
+        {
+            Click("definition");
+            Rest();
+        }
+        // A film leaves what lies beneath it as it is, and a quiz shuffles its questions.
+        string[] model = kind is "slideshow" or "film" or "multiple choice" ? [] : Traces.OfModel();
+        string[] texts = kind is "film" or "structure quiz" or "multiple choice" ? [] : Traces.OfTexts();
+        return [.. Traces.BehindTheScenes(), .. Traces.OfPanels(), .. model, .. texts];
     }
 
     /// <summary>An Euler tour from the last kind: every ordered pair of different kinds follows one another once.</summary>

@@ -74,6 +74,8 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
 
         void Open()
         {
+            // The language may have changed while the launch waited.
+            customStop?.UpdateContent(ModelTourLoader.Required.GetStopWithID(customStop.Id));
             CustomTourStop = customStop;
             LoadWithData(tour, startingStopIndex);
             guiMenu.Required.GoToScreenAnalytics();

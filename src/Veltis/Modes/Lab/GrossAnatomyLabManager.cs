@@ -53,7 +53,12 @@ public sealed class GrossAnatomyLabManager : Singleton<GrossAnatomyLabManager>, 
 
     protected override void Wake() => ContentModes.Register(this);
 
-    protected override void Begin() => TimelineManagerFunctions.Required.onLabScript.Add(this, EnterGrossAnatomyLabMode);
+    protected override void Begin()
+    {
+        TimelineManagerFunctions.Required.onLabScript.Add(this, EnterGrossAnatomyLabMode);
+        // Not all content plays a script: behind a film the body would go on lying, on no table.
+        ContentLauncher.Required.Opening.Add(this, Orbit.ResetParentRotation);
+    }
 
     private void Face(bool up, bool atOnce)
     {
