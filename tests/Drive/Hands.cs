@@ -72,8 +72,8 @@ internal sealed class Hands(Action frame)
                 Click($"{(int)point.X} {(int)Screen.FlipY(point).Y}", times: 1);
                 return;
             }
-            bool unfolds = UiFinder.Find("Show more") is { } more && controls.Any(control => more.Rect.Object.IsWithin(control.Rect.Object));
-            if (unfolds) Click("\"Show more\"", times: 1);
+            if (UiFinder.Find("Show more") is { } more && controls.Any(control => more.Rect.Object.IsWithin(control.Rect.Object)))
+                Click("\"Show more\"", times: 1);
             else Send(new MouseMoveEvent(Screen.Size / 2), new WheelEvent(new(0, -4)));
         }
         throw new JourneyException($"There is no tile \"{title}\".");

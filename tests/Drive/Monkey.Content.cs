@@ -11,6 +11,7 @@ internal sealed partial class Monkey
 
     private readonly Dictionary<string, int> presses = [];
     private readonly SortedSet<string> met = [];
+    private readonly string[] views = [.. ViewLoader.Required.viewsByID.Keys.Order()];
     private string? sharedLink;
 
     private static MainMenuScreen Menu => MainMenuScreen.Required;
@@ -38,10 +39,12 @@ internal sealed partial class Monkey
         for (int times = random.Next(1, 6); times > 0; times--)
         {
             if (random.Next(4) == 0) Poke(OnBody());
-            else PokeSomeControl(control => control.Object.GetInParents<ToolBar>() == null && control.Object.GetInParents<MenuBar>() == null);
+            else PokeSomeControl(control => !IsOnBar(control.Object));
             Wait(Any([1, 20, 40]));
         }
     }
+
+    private static bool IsOnBar(SceneObject control) => control.GetInParents<ToolBar>() != null || control.GetInParents<MenuBar>() != null;
 
     private void DragSomeControl()
     {
@@ -86,7 +89,8 @@ internal sealed partial class Monkey
     {
         if (!Menu.IsMainMenuOpen) PokeControl("menu");
         Wait(35);
-        if (SlidingScreens.Front is not AssetViewScreen || SlidingScreens.AnyMoves || Modals.Front != null || Menu.InCreateTourMode()) return;
+        if (SlidingScreens.Front is not AssetViewScreen || SlidingScreens.AnyMoves) return;
+        if (Modals.Front != null || Menu.InCreateTourMode()) return;
         var tile = Any([.. Any([.. Tiles().GroupBy(tile => tile.GetType())])]);
         done.Add($"({tile.GetType().Name} {tile.system} {tile.id})");
         tile.OnClick();
@@ -104,20 +108,22 @@ internal sealed partial class Monkey
             .Concat([
                 new MuscleAttachmentsContent("", "400863"), new BonyLandmarksContent($"{random.Next(-1, 4)}", Any(["000982", "000923"])),
                 new DentalLandmarksContent($"{random.Next(-1, 13)}", "400030"),
+                new GenericLandmarksContent($"{random.Next(-1, 4)}", "450000"),
             ]);
     }
 
     /// <summary>A link can come at any moment.</summary>
     private void FollowLink()
     {
-        if (ContentModes.First<ILinkedMode>() != null && !ContentModes.Has(ModeTraits.NoSharing)) sharedLink = guiMenu.Required.GenerateShareLink();
+        if (ContentModes.First<ILinkedMode>() != null && !ContentModes.Has(ModeTraits.NoSharing))
+            sharedLink = guiMenu.Required.GenerateShareLink();
         if (sharedLink != null && random.Next(2) == 0)
         {
             done.Add("(shared link)");
             AndroidShareLinkHandler.Required.handleSharedLinkReceived(sharedLink);
             return;
         }
-        string id = Any([.. ViewLoader.Required.viewsByID.Keys.Order()]);
+        string id = Any(views);
         done.Add($"(link {id})");
         AndroidShareLinkHandler.Required.handleSharedLinkReceived("qxpath://open?i=" + id.Replace("view_", "qv_"));
     }

@@ -73,6 +73,9 @@ public sealed partial class SelectionFunctions
     private static SceneObject WholeOf(SceneObject piece) =>
         piece.Name.TakeWhile(letter => letter == '^').Aggregate(piece, (obj, _) => obj.Parent ?? obj);
 
+    /// <summary>What only carries structures, such as a slice or the moving limb of an action, has no record.</summary>
+    private static bool IsGroup(SceneObject parent) => StructureManager.structureList.ContainsKey(guiMenu.Required.RecordIDOf(parent.Name));
+
     private bool PickForTap(Vector2 position)
     {
         if (IgnoresTaps || !Main_QX.SafeToHandleInput() || !IsMouseOverObject(position)) return false;
@@ -120,8 +123,7 @@ public sealed partial class SelectionFunctions
         if (hidden != "") VisibilityFunctions.Required.hideObjectByID(hidden);
 
         SelectionChange change;
-        // What only carries structures, such as the moving limb of an action, is no group.
-        if (ParentSelect && whole == picked && UtilityFunctions.GetObjectID(picked.Parent) != "") change = ToggleGroup(picked.Parent!);
+        if (ParentSelect && whole == picked && IsGroup(picked.Parent!)) change = ToggleGroup(picked.Parent!);
         else if (!Looks.IsSelected(picked) || tools.MultiHideMode) change = Take(whole, whole == picked ? "" : BubbledUpObject);
         else change = LetGo(whole);
         Record(change, faded, hidden);

@@ -60,7 +60,7 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
         Opening.Raise();
     }
 
-    /// <summary>A mode has taken its scene along. Content that returns to the history must not bring that back without its panels.</summary>
+    /// <summary>A mode has taken its scene along. A return to the history must not bring that back without its panels.</summary>
     private static void FallBackToFirstView()
     {
         TimelineManagerFunctions.Required.initTimeline(SystemLoader.FirstView);
