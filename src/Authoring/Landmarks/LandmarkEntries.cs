@@ -41,7 +41,7 @@ public sealed class LandmarkEntries : EntryStep
             {
                 Entry view = new Entry(family.Type + "View", "lv_" + owner.Id)
                     .With("id", family.Prefix + plan.Block.Key)
-                    .With("timeline", Staged(plan, owner).Script(besideInfoBox: true))
+                    .With("timeline", Staged(plan, owner).OnStageOfItsOwn().Script)
                     .With("nodes", plan.LandmarksOf(owner).Select(landmark => nodes[landmark]).Links());
                 if (family != Family.Bony)
                     view.With("scene", plan.Scene);

@@ -8,6 +8,9 @@ public interface IStagedMode : IMode
 
     /// <summary>How far a panel of its own reaches in from the left or the bottom edge of the screen.</summary>
     Edges Covered => default;
+
+    /// <summary>A box that is lower than this leaves the subject no more room.</summary>
+    float LeastBoxHeight => 0;
 }
 
 /// <summary>The <see cref="IStagedMode.Stage"/> that the build writes into the custom data of an entry.</summary>
@@ -50,7 +53,7 @@ public sealed partial class InfoBoxPositioner
     private Vector3 LensFor(IStagedMode mode)
     {
         Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
-        var free = FreeArea(screen, card.Height);
+        var free = FreeArea(screen, Math.Max(card.Height, mode.LeastBoxHeight));
         if (mode.Covered != default) free = Uncovered(free, mode.Covered, screen);
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));

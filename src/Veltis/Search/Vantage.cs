@@ -82,7 +82,8 @@ internal sealed class Vantage
 
     private static bool IsOpaque(Renderer part) => !part.Look.IsTranslucent && !BodyHighlightManager.Required.IsFaded(part.Object);
 
-    private static (Vector2 Angles, float Liking)[] Candidates()
+    /// <summary>The first is the present side.</summary>
+    public static (Vector2 Angles, float Liking)[] Candidates()
     {
         CameraPose present = CameraFunctions.Required.Destination;
 

@@ -154,6 +154,19 @@ public class LandmarkTests : InfoBoxTest
         Assert.Equal((Scapula, "Acromion"), (Bones.landmarkViewID, Names.primaryText.Text));
     }
 
+    [Theory]
+    [InlineData("Tibial tuberosity", false)]
+    [InlineData("Soleal line", true)]
+    public void ALandmarkChosenFromAListIsTurnedTowardTheEye(string name, bool isBehind)
+    {
+        Show(Bones, TibiaLeft);
+
+        Show(Bones, TibiaLeft, Bones.currTableData.ToList().FindIndex(row => row.name == name));
+        Seconds(2);
+
+        Assert.Equal(isBehind, ObjectInspectionCamera.Required.MainCamera.Object.Forward.Z < 0);
+    }
+
     [Fact]
     public void ALandmarksNameIsASearchWordOfItsBone() =>
         Assert.Contains(AnatomySearch.Instance.PerformSearch("glenoid cavity", null, out _), hit => hit.id == Scapula);

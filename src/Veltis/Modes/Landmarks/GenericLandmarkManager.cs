@@ -45,7 +45,7 @@ public sealed class GenericLandmarkManager() : LandmarkViews<GenericLandmarkMana
         string id = GetRelatedViewsObjectID(objID);
         if (id == NoID) Log.Error("ENTERING INVALID GENERIC LANDMARK - " + objID);
         else if (Open(id, targetSubview, replacementTimeline, inGALView) && int.TryParse(selectedLandmarkID, out int row))
-            SelectFromSearch(GetLandmarkColor(id, row));
+            Present(GetLandmarkColor(id, row));
     }
 
     public void ExitLandmarkView(bool returnToLastView)

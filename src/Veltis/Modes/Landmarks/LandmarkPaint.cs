@@ -9,7 +9,7 @@ public sealed class LandmarkPaint
     public const string Rainbow = "Models/landmark_rainbow";
 
     /// <summary>How much of the tissue a region's colour covers: at rest, and beside a highlight.</summary>
-    private const float Cover = 0.8f, CoverBesideHighlight = 0.45f;
+    private const float Cover = 0.8f, CoverBesideHighlight = 0.62f;
 
     private readonly List<Renderer> renderers = [];
     private readonly Picture map;
@@ -33,6 +33,8 @@ public sealed class LandmarkPaint
         tints = LandmarkTints.Of(renderers.ConvertAll(leaf => leaf.Substitute!), map);
         Show(Color.Black, progress: 1);
     }
+
+    public IReadOnlyList<Renderer> Renderers => renderers;
 
     public bool IsEmpty => renderers.Count == 0;
 
@@ -68,6 +70,18 @@ public sealed class LandmarkPaint
         }
         foreach (Renderer leaf in renderers) leaf.MapColors = shown;
     }
+
+    /// <summary>The parts of the structures whose colour on the map is one of these.</summary>
+    public Sight.Placed[] Faces(Func<Color, bool> isWanted) =>
+    [
+        .. from leaf in renderers
+           let mesh = leaf.Substitute!
+           let corners = mesh.Triangles.ToArray().Select(index => mesh.Vertices[index])
+               .Where(vertex => isWanted(map[(int)(vertex.Uv.X * map.Width), 0]))
+               .Select(vertex => new Vertex(vertex.Position, vertex.Normal)).ToArray()
+           where corners.Length > 0
+           select Sight.Placed.Of(leaf) with { Mesh = new Mesh(mesh.Name, corners, [.. Enumerable.Range(0, corners.Length)]) },
+    ];
 
     /// <summary>Gives every structure its own look again.</summary>
     public void Remove()

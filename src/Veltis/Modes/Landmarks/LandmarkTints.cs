@@ -7,13 +7,13 @@ internal static class LandmarkTints
     private const float CellsAcross = 150;
 
     /// <summary>Colours farther apart than this are equally easy to tell apart; the one that was used less is then taken.</summary>
-    private const float Distinct = 0.5f, CostOfReuse = 0.2f;
+    private const float Distinct = 0.5f, CostOfReuse = 0.15f;
 
     /// <summary>None is near the colour of bare bone or of the selection.</summary>
     private static readonly Color[] Palette = Array.ConvertAll<string, Color>(
     [
         "#8F9BFF", "#7FD47A", "#FF8A84", "#FFE04D", "#D68AF0", "#FF9F40", "#3FA98A", "#FF94CB",
-        "#4F7FE0", "#B9E04E", "#D8505E", "#9463D6", "#4FA04A", "#D65AA8", "#C4722E", "#6F93AD",
+        "#4F7FE0", "#B9E04E", "#D8505E", "#9463D6", "#4FA04A", "#D65AA8", "#C4722E",
     ], Color.Parse);
 
     /// <summary>By the texel of the map at which a region's faces point.</summary>
@@ -24,10 +24,13 @@ internal static class LandmarkTints
         {
             Color[] beside = [.. neighbours.Where(tints.ContainsKey).Select(other => tints[other])];
             tints[texel] = Palette.MaxBy(tint => beside.Aggregate(Distinct, (least, other) =>
-                MathF.Min(least, Vector3.Distance(tint.Rgb, other.Rgb))) - CostOfReuse * tints.Values.Count(used => used == tint));
+                MathF.Min(least, Vector3.Distance(Lit(tint), Lit(other)))) - CostOfReuse * tints.Values.Count(used => used == tint));
         }
         return tints;
     }
+
+    /// <summary>The light makes one colour brighter and darker, so brightness tells nothing apart.</summary>
+    private static Vector3 Lit(Color color) => color.Rgb / MathF.Max(color.R, MathF.Max(color.G, color.B));
 
     private static Dictionary<int, HashSet<int>> Neighbours(IReadOnlyList<Mesh> meshes, Picture map)
     {

@@ -80,7 +80,7 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
     {
         guiMenu.Required.SetCameToSubviewFromMenu(true);
         TableDataRecord? chosen = RowOf(structureID, row);
-        if (Open(structureID, chosen?.Subview ?? "") && chosen != null) SelectFromSearch(chosen.color);
+        if (Open(structureID, chosen?.Subview ?? "") && chosen != null) Present(chosen.color);
 
         // A detail view counts as two uses.
         RateRegisterDialogBox.IncrementRateCounter();
@@ -92,6 +92,8 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
         if (currentView is not { } view) return;
         highlighting?.Stop();
         waitingToSelect?.Stop();
+        staging?.Stop();
+        presented = null;
         Paint?.Remove();
         (currentView, isolatedObject, Paint, currentLandmarkID, selectionColor) = (null, null, null, -1, Color.Black);
         (landmarkViewID, Subview, SelectionFunctions.Required.PaintedView) = ("", "", null);
@@ -167,13 +169,12 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
             sex.setGender(sex.GetGenderOfObject(landmarkViewID), skipGenderTimelineSwitch: true);
         isolatedObject = scene == "" ? XMLFunctions.Required.Find(landmarkViewID) : ExtraScenes.Required.Root;
         SceneObject subject = scene == "" ? isolatedObject! : isolatedObject!.Children[0];
-        var fitted = new QuickviewObject(script, "", "") { scene = scene, associatedStructures = [UtilityFunctions.getID(subject)] };
-        script = ViewFitting.ForThisScreen(fitted).timeline;
         if (inLab && scene == "" && !ContentModes.Has(ModeTraits.Augmented)) script = LyingAsOnTheTable(script);
 
         ViewLoader.Required.executeCustomViewForReturnFromLandmarks(new("", script, -1, sex.getGender(), scene));
         foreach (var look in subject.GetAllInChildren<BodyAppearanceController>()) look.ForceUpdate();
         Repaint(subview);
+        staging = StartTask(TakeStage(inLab));
         if (scene == "") SelectionFunctions.Required.setLastSelectedObject(subject, SelectionFunctions.DoNotUpdateContentBox);
         ContentModes.Changed.Raise();
         guiMenu.Required.GoToScreenAnalytics();
