@@ -9,9 +9,6 @@ public sealed class TelestraterManager : Singleton<TelestraterManager>
     private readonly Dictionary<string, Rect> offLimitRects = new() { [BottomZone] = default, [TopZone] = default };
     private bool isActive, isChanged;
 
-    /// <summary>Raised with the new state, for what must get out of the pen's way.</summary>
-    public Signal<bool> switched { get; } = new();
-
     public bool telestraterIsActive() => isActive;
 
     public bool IsActiveAndChanged() => isActive && isChanged;
@@ -47,7 +44,6 @@ public sealed class TelestraterManager : Singleton<TelestraterManager>
         (isActive, isChanged) = (active, false);
         if (active) LineDrawer.Required.Activate();
         else LineDrawer.Required.Deactivate();
-        switched.Raise(active);
     }
 
     protected override void Begin()

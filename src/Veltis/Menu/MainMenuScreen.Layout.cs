@@ -27,7 +27,7 @@ public sealed partial class MainMenuScreen
         emptyIcon = emptyPage.AddIcon(null, "ink_disabled", 128);
         emptyPage.AddText("menu_empty_page", TextStyle.Soft).Centered();
 
-        instructionSaveBar = foot.AddFill("Save Bar", "accent_soft").Row(Space.S, (Space.L, Space.S), Align.Right).Hidden().Rect;
+        instructionSaveBar = foot.AddFill("Save Bar", "accent_soft").Hidden().Rect;
         barRoom = foot.AddChild("Bar Room");
         bottomBar = MenuBar.AddTo(UniversalAppMaster.IsIPad() ? holder : root);
         if (UniversalAppMaster.IsIPad()) keys.Companion = bottomBar.Object;
@@ -68,8 +68,12 @@ public sealed partial class MainMenuScreen
     private void LayOutPanels()
     {
         const float inset = AssetContainerContentElement.Inset;
+
+        // A phone on its side needs every line for the tiles.
+        float least = UniversalAppMaster.IsIPhone() && Screen.IsLandscape ? 0 : 116;
         foreach (var panel in panels.Values)
-            panel.Row(Space.M, new(Margin.Left + inset, Space.S, Margin.Right + inset, Space.S)).AtLeast(height: 116);
+            panel.Row(Space.M, new(Margin.Left + inset, Space.S, Margin.Right + inset, Space.S)).AtLeast(height: least);
+        instructionSaveBar.Row(Space.S, new(Margin.Left + inset, Space.S, Margin.Right + inset, Space.S), Align.Right);
     }
 
     private void UpdateInstructions(MainMenuTab menuTab, bool isEmpty)

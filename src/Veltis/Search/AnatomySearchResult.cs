@@ -77,7 +77,9 @@ public sealed partial class AnatomySearchResult
 
         // The pieces of an organ often share a plain name or a word with it, and then the whole comes first.
         if (plainNames.Contains(query)) return (NameMatching | byLatin, depth);
-        if (searchWords.Contains(query)) return (NameMatching, DeepestLevel + depth);
+
+        // Of those that go by the word, one that also bears it is meant: "meniscus" is the knee's, not the disc of the jaw joint.
+        if (searchWords.Contains(query)) return (NameMatching, (inName >= 0 ? 1 : 2) * DeepestLevel + depth);
 
         var byName = inName == 0 ? NameBeginning : inName > 0 ? NameSomewhere : None;
         return (byName | byLatin, byName == NameSomewhere ? inName : byLatin == LatinSomewhere ? inLatin : 0);

@@ -52,9 +52,6 @@ public abstract partial class ToolBar : UiComponent
     /// <summary>The bar itself, which reaches under the notches.</summary>
     public UiRect rect => background.Rect;
 
-    /// <summary>Raised with the exit mode when the menu has closed, for content that goes on then.</summary>
-    public Signal<string> exitModeActivated { get; } = new();
-
     /// <summary>Other bars, whose buttons the Tab key reaches after this one's.</summary>
     public List<SceneObject> Companions { get; } = [];
 
@@ -89,7 +86,6 @@ public abstract partial class ToolBar : UiComponent
         if (!ExitScreens.TryGetValue(mode, out string? screen)) return;
         if (mode == "action") HistoryManager.Required.HaltHistory(true);
         AssetStoreAnalytics.changeScreen(screen);
-        exitModeActivated.Raise(mode);
     }
 
     /// <summary>Clears the screen for a linked item. Notes that are not saved stay, for the launcher to ask about.</summary>

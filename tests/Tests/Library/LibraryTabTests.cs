@@ -173,6 +173,25 @@ public sealed class LibraryTabTests : LibraryTest
         Assert.Equal(["A", "B", "Notecard", "New Tour"], Names);
     }
 
+    [Fact]
+    public void TheCreateTourTileAsksForAName()
+    {
+        AddView("A");
+        AddView("B");
+        Show("favorites");
+        Menu.SetWithContents([new TourStarter()]);
+        Seconds(1);
+        Assert.NotNull(Menu.elements.Single().contents.Single().image.Picture);
+        Tap(Assert.Single(Tiles));
+        Seconds(1);
+        Assert.NotNull(UiFinder.Find("Save"));
+    }
+
+    private sealed class TourStarter() : ThumbGridAssetContainer([new CreateTourContent()], "")
+    {
+        public override AssetContainerContentElement NewTile() => new CreateTourContentElement();
+    }
+
     private static void Show(string tab)
     {
         Menu.SwitchToMenuBasedOnID(tab);

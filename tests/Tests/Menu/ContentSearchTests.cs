@@ -82,6 +82,17 @@ public sealed class ContentSearchTests : MenuTest
         Assert.True(Main.IsMainMenuOpen && SlidingScreens.Front == Finder && Groups.Contains("structures"));
     }
 
+    [Fact]
+    public void StructuresAreFoundWhateverIsLoaded()
+    {
+        static List<PemrodAsset> Found(string query) => AppSearchManager.Instance().PerformSearch(query)[AssetContainerType.Structures];
+
+        OpenOn();
+        Assert.Contains("nephron", Found("glomerulus")[0].system);
+        guiMenu.Required.currExtraScene = "eye";
+        Assert.Equal(StructureContent.Type, Found("femur")[0].type);
+    }
+
     [Theory]
     [InlineData("tuber", typeof(BonyLandmarksContent))]
     [InlineData("glomerulus", typeof(SensesStructureContent))]
@@ -90,7 +101,8 @@ public sealed class ContentSearchTests : MenuTest
         OpenOn();
         Use("Menu Bar/search");
         Send(new TextEvent(query));
-        var found = Finder.elements[^1];
+        Seconds(1);
+        var found = Finder.elements.OfType<StructureContainerElement>().Single();
         found.ExpandButton();
         Seconds(1);
 

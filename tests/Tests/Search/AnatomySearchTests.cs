@@ -92,7 +92,8 @@ public sealed class AnatomySearchTests : ProgramTest
         + "gallbladder=Gall bladder; backbone=Vertebral column; kneecap=Patella; collarbone=Clavicle; breastbone=Sternum; jaw=Mandible; "
         + "rib cage=Thoracic cage; shin=Tibia; pelvis=Pelvic girdle; biceps=Biceps brachii,; quads=Quadriceps; abs=Rectus abdominis; "
         + "achilles=Calcaneal; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
-        + "gullet=Esophagus; testicle=Testis; adrenal=Suprarenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,")]
+        + "gullet=Esophagus; testicle=Testis; adrenal=Suprarenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
+        + "meniscus=Medial meniscus")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior")]

@@ -11,6 +11,9 @@ public sealed class AppSearchManager
 
     private const int MostStructures = 200, MostDetails = 40;
 
+    private const AnatomySearchPriority AnyLatin =
+        AnatomySearchPriority.LatinSomewhere | AnatomySearchPriority.LatinBeginning | AnatomySearchPriority.LatinMatching;
+
     /// <summary>So many structures stand before the details that merely hold the query in their names.</summary>
     private const int LeadingStructures = 6;
 
@@ -48,7 +51,7 @@ public sealed class AppSearchManager
     {
         string query = searchVal.Trim().ToLowerInvariant();
         List<PemrodAsset> records = [.. RecordTypes.SelectMany(type => UnitLoader.RegistryOf(type)?.Search(query) ?? [])];
-        var structures = AnatomySearch.Instance.IsInitialized() ? AnatomySearch.Instance.PerformSearch(query, null, out _) : [];
+        var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
         return new()
         {
             [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
@@ -56,6 +59,21 @@ public sealed class AppSearchManager
             [AssetContainerType.Views] = SearchFiled(query, structures).FindAll(hit => !records.Exists(found => found.data?.Id == hit.id)),
             [AssetContainerType.Structures] = WithDetails([.. structures.Take(MostStructures).Select(HitOf)], query),
         };
+    }
+
+    /// <summary>
+    /// In the body and in every close-up. Among equally good hits the body's come first, then those of the healthy organs, which
+    /// have icons of their own. A close-up does not repeat a name.
+    /// </summary>
+    private static List<AnatomySearchResult> SearchStructures(string query)
+    {
+        string folded = AnatomySearch.ModifySearchTerm(query, isExtraSearchTerm: false)!;
+        var listed = new HashSet<string>();
+        return [.. AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true)
+            .Where(hit => hit.uniqueToGender || !hit.IsOfOtherSex)
+            .OrderByDescending(hit => hit.Match(folded).Score & ~AnyLatin)
+            .ThenBy(hit => hit.scene == "" ? 0 : SystemIcons.ForScene(hit.scene) != null ? 1 : 2)
+            .Where(hit => listed.Add(hit.name) || hit.scene == "")];
     }
 
     private List<PemrodAsset> WithDetails(List<PemrodAsset> structures, string query)

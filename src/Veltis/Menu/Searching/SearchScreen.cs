@@ -34,9 +34,6 @@ public sealed class SearchScreen : AssetViewScreen
     /// <summary>It keeps its text while the screen is closed, and the search is repeated when that opens.</summary>
     public InputField queryField { get; }
 
-    /// <summary>Raised with the query that the next start should come back to; "" for none.</summary>
-    public Signal<string> searchChanged { get; } = new();
-
     protected override string BackButtonID => "search_screen";
     protected override string ScreenName => "Content Search";
     protected override bool ExpandsGroups => false;
@@ -51,7 +48,6 @@ public sealed class SearchScreen : AssetViewScreen
     public void CancelButton()
     {
         Report("Cancel search");
-        searchChanged.Raise("");
         AnimateOut();
     }
 
@@ -143,6 +139,5 @@ public sealed class SearchScreen : AssetViewScreen
         var containers = AssetFactory.ConvertSearchContent(AppSearchManager.Instance().PerformSearch(query));
         SetWithContents(containers);
         nothingFound.Object.SetActive(containers.Count == 0);
-        searchChanged.Raise(query);
     }
 }

@@ -49,7 +49,7 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
         var texts = LocalizationManager.Required;
         string record = id.TrimStart('@'), definition = texts.HasDefinition(record) ? texts.readDefinition(record) ?? "" : "";
         string? latin = StructureManager.GetStructureLatinName(id);
-        tile.latinText.Text = LatinNames.AddsTo(StructureManager.GetStructureName(id) ?? "", latin) ? latin! : "";
+        tile.ShowLatin(LatinNames.AddsTo(StructureManager.GetStructureName(id) ?? "", latin) ? latin : null);
         tile.definitionText.Text = FirstSentence(RichText.Strip(definition), texts.UsingAsianLanguage()).Replace('\n', ' ');
     }
 
@@ -85,6 +85,13 @@ public sealed class StructureContentElement : AssetContainerContentElement
     public void SetBGToggle(bool toggleColor) => plate.colorID = toggleColor ? "clear" : "panel";
 
     public void ShowIcon(string path, string colorID) => (icon.Sprite, icon.colorID) = (Icons.Get(path), colorID);
+
+    /// <summary>Without a Latin name its line takes no room.</summary>
+    public void ShowLatin(string? name)
+    {
+        latinText.Text = name ?? "";
+        latinText.Object.SetActive(latinText.Text != "");
+    }
 
     protected override void Build()
     {

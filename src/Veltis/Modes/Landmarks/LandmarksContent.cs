@@ -23,7 +23,7 @@ public abstract class LandmarksContent(string s, string i) : StructureContent(s,
     {
         base.UpdateText(tileObject);
         if (tileObject.Get<StructureContentElement>() is not { } tile) return;
-        tile.latinText.Text = Landmark?.latin ?? "";
+        tile.ShowLatin(Landmark?.latin);
         if (Landmark?.text is { Length: > 0 } text)
             tile.definitionText.Text = FirstSentence(text, LocalizationManager.Required.UsingAsianLanguage());
     }
