@@ -76,9 +76,14 @@ public sealed class ARArrowObject(ARModeController mode, string labActivityName,
     private IEnumerator<Wait> OpenUnlessOnBody()
     {
         Log.Message("ARArrowObject - OnMouseDown()");
+        var selection = SelectionFunctions.Required;
+        Log.Message("ARArrowObject - is Mouse down on Body?: " + selection.IsBodyPartBeingSelected());
         yield return Wait.EndOfFrame;
-        if (isSelected || SelectionFunctions.Required.IsBodyPartBeingSelected()) yield break;
-        Log.Message("ARROW PRESSED!");
-        mode.OpenLabActivity(labActivityName, Object.LocalPosition);
+        if (!isSelected && !selection.IsBodyPartBeingSelected())
+        {
+            Log.Message("ARROW PRESSED!");
+            mode.OpenLabActivity(labActivityName, Object.LocalPosition);
+        }
+        Log.Message("ARArrowObject - is Mouse down on Body now?: " + selection.IsBodyPartBeingSelected());
     }
 }

@@ -63,10 +63,12 @@ public sealed class ARButton : Singleton<ARButton>
     public void ResyncButtonPressed() => PemrodAnalyticsWrapper.doEventHit(HitCategory, "Sync to Host button");
 
     /// <summary>For a platform that must ask before it uses the camera.</summary>
-    public IEnumerator<Wait> WaitToCompleteARButton()
+    public IEnumerator<Wait> WaitToCompleteARButton() => OnceTheCameraIsAllowed(FinishPressingARButton);
+
+    internal static IEnumerator<Wait> OnceTheCameraIsAllowed(Action proceed)
     {
         yield return Wait.Until(() => Preferences.GetInt(CameraPermissionKey) is not (0 or 2));
-        if (Preferences.GetInt(CameraPermissionKey) == 1) FinishPressingARButton();
+        if (Preferences.GetInt(CameraPermissionKey) == 1) proceed();
         else PopupManager.Required.OpenARCameraRequiredPopupWindow();
     }
 

@@ -25,12 +25,23 @@ public sealed class ARButtonsControl : InfoBoxSection<ARButtonsControl>
 
     public void UpdateButtons()
     {
+        UpdateARModeButton();
+        UpdateRepositionButton();
+    }
+
+    public void UpdateARModeButton() => arModeButton.Reflect(ContentModes.Has(ModeTraits.Augmented));
+
+    public void UpdateRepositionButton()
+    {
         var mode = ARModeController.Required;
-        arModeButton.Reflect(ContentModes.Has(ModeTraits.Augmented));
         repositionButton.Reflect(mode.IsRepositionModeOn(), isOffered: ARModeController.IsARModeOn() && mode.HasBodyBeenPlaced());
     }
 
-    public void ARModeButton() => ARButton.Switch(nameof(ARButtonsControl));
+    public void ARModeButton() => FinishPressingARButton();
+
+    public void FinishPressingARButton() => ARButton.Switch(nameof(ARButtonsControl));
+
+    public IEnumerator<Wait> WaitToCompleteARButton() => ARButton.OnceTheCameraIsAllowed(FinishPressingARButton);
 
     public void RepositionButton() => ARModeController.Required.Reposition();
 

@@ -58,8 +58,10 @@ public sealed class ARCameraController(ARModeController mode) : Component
         Controls.OnPan.Add(this, PanHandler);
         Controls.OnPinchZoom.Add(this, (_, value) => Scale(value));
         Controls.OnZoom.Add(this, value => Scale(Main_QX.SafeToHandleInput() ? value : 0));
+
+        // A notch counts as a share of the model's own size: taken as it is, one notch would shrink the body to a sixth.
         Controls.OnScrollZoom.Add(this, (_, value) =>
-            Scale(Main_QX.SafeToHandleScroll() ? ControlValues.MouseWheelScrollSpeed * value : 0));
+            Scale(Main_QX.SafeToHandleScroll() ? ControlValues.MouseWheelScrollSpeed * value * mode.GetInitialScaleOffset() : 0));
     }
 
     protected override void LateStep()

@@ -9,6 +9,7 @@ public sealed partial class ARModeController
 
     private float scale = 1, totalManualScale, totalManualRotation, totalSecondaryRotation;
     private Vector3 totalManualTranslation, objectCenterOverride;
+    private Vector2 screenPanFingerCoord;
     private (float Scale, float Rotation, Vector3 Translation) preserved;
     private bool skipNextReset, hasPreserved;
 
@@ -61,10 +62,37 @@ public sealed partial class ARModeController
     /// <summary>By so many degrees about the upright through its bottom point, or through the subject of a detail view.</summary>
     public void UpdateRotationFromFingerGesture(float newDeltaAngle)
     {
-        if (!TakesGestures) return;
-        if (IsolatedCenter is { } center) (objectCenterOverride, totalSecondaryRotation) = (center, totalSecondaryRotation + newDeltaAngle);
-        else totalManualRotation += newDeltaAngle;
+        if (TakesGestures) UpdateRotationBase(newDeltaAngle);
     }
+
+    /// <summary>Both turns at once, as another device of a shared session would send them.</summary>
+    public void UpdateRotationClient(float manualAngle, float secondaryAngle, bool force)
+    {
+        if (!force && !TakesGestures) return;
+        UpdateManualRotation(manualAngle);
+        UpdateSecondaryRotation(secondaryAngle);
+    }
+
+    public void UpdateRotationBase(float newDeltaAngle)
+    {
+        if (IsolatedCenter != null) UpdateSecondaryRotation(newDeltaAngle);
+        else UpdateManualRotation(newDeltaAngle);
+    }
+
+    public void UpdateManualRotation(float newDeltaAngle) => totalManualRotation += newDeltaAngle;
+
+    public void UpdateSecondaryRotation(float newDeltaAngle)
+    {
+        if (IsolatedCenter is not { } center) return;
+
+        // The whole sum turns about one point, so another centre in the middle of it would make the body jump.
+        if (totalSecondaryRotation == 0) objectCenterOverride = center;
+        totalSecondaryRotation += newDeltaAngle;
+    }
+
+    public void UpdatePanningPoint() => screenPanFingerCoord = Inputs.MousePosition;
+
+    public Vector2 GetPanningPoint() => screenPanFingerCoord;
 
     /// <param name="newTranslation">In the room, as measured just before the lens.</param>
     public void UpdatePan(Vector3 newTranslation)

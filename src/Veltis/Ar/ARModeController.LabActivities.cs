@@ -47,10 +47,13 @@ public sealed partial class ARModeController
     /// <summary>While a place is sought they stay in view without the body.</summary>
     public void UpdateArrowLayers()
     {
-        foreach (var arrow in arrowButtons.Values) arrow.ChangeLayer(noPlanesFoundYet || repositionModeOn
-            ? ARShapes.ARLayer
-            : BodyLayers.Default);
+        if (noPlanesFoundYet || repositionModeOn) SetArrowsToRepositionLayer();
+        else SetArrowsToViewLayer();
     }
+
+    public void SetArrowsToRepositionLayer() => SetArrowsTo(ARShapes.ARLayer);
+
+    public void SetArrowsToViewLayer() => SetArrowsTo(BodyLayers.Default);
 
     public void ResetCurrentLabActivity() => currentLabActivity = "";
 
@@ -86,6 +89,11 @@ public sealed partial class ARModeController
             var aside = new Vector3((i / 2 + 1) * (i % 2 == 0 ? ArrowGap : -ArrowGap), 0, 0);
             AddArrow(view.id, lastBottomPosition + Vector3.Transform(aside, Angles.FromEuler(0, DeviceYaw, 0)));
         }
+    }
+
+    private void SetArrowsTo(int layer)
+    {
+        foreach (var arrow in arrowButtons.Values) arrow.ChangeLayer(layer);
     }
 
     private void EndLabActivities()

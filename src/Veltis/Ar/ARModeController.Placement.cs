@@ -90,6 +90,14 @@ public sealed partial class ARModeController
 
     public Vector3 GetAnchorPosition() => lastBottomPosition;
 
+    // How the last placement has turned, scaled and moved the body, before the user touched it.
+    public Vector3 GetInitialCameraRotationOffset() => new(0, initialYaw, 0);
+
+    public float GetInitialScaleOffset() => ConfiguredScale;
+
+    public Vector3 GetInitialPositionOffset() =>
+        lastBottomPosition - Vector3.Transform(GetTargetConfig().GetBottomCenter() * ConfiguredScale, Angles.FromEuler(0, initialYaw, 0));
+
     /// <summary>Every generated script carries it, also where there is no augmented reality.</summary>
     public string GetLastConfigString() => Orbit.ArConfigAction?.ToString() ?? "";
 

@@ -9,6 +9,8 @@ public sealed partial class ARModeController : Singleton<ARModeController>, IMod
 {
     public float timeBetweenLightChecks = 1, minimumColorValue = 0.5f;
 
+    private const ModeTraits NeedABody = ModeTraits.NoHistory | ModeTraits.NoMultiSelect | ModeTraits.NoNotes | ModeTraits.NoSexChange;
+
     private readonly HashSet<Renderer> dimmed = [];
     private bool arModeOn, arPaused, isAppPaused;
     private float savedLightValue = 1;
@@ -37,7 +39,7 @@ public sealed partial class ARModeController : Singleton<ARModeController>, IMod
 
     // What the bars offer needs a body to act on.
     ModeTraits IMode.Traits => ModeTraits.Augmented | ModeTraits.Stays
-        | (IsBodyInvisible() ? ModeTraits.NoHistory | ModeTraits.NoMultiSelect | ModeTraits.NoNotes : ModeTraits.None);
+        | (IsBodyInvisible() ? NeedABody : ModeTraits.None);
 
     public static bool IsARModeAvailable() => instance is { Runtime.IsSupported: true };
 
@@ -205,6 +207,9 @@ public sealed partial class ARModeController : Singleton<ARModeController>, IMod
         CheckViewType();
         if (!arModeOn) return;
         SetPaused(isAppPaused || ContentModes.Has(ModeTraits.Annotates));
+
+        // A turn about the subject of a detail view ends with that view; the body then stands on its place again.
+        if (IsolatedCenter == null) totalSecondaryRotation = 0;
         CheckShouldSkinOutlineBeOn();
         UpdateRenderersWithLightData(savedLightValue);
         UpdateDropShadow();

@@ -9,7 +9,10 @@ public sealed class RateRegisterDialogBox : Component
 
     private const int UsesUntilAsking = 25;
 
-    public static bool IsRateActive() => Preferences.GetString(rateCounterVersionKey) != AssetStoreAnalytics.appVersion;
+    public static bool IsRateActive() => IsActive(rateCounterVersionKey);
+
+    /// <summary>What is stored under the key is not this version.</summary>
+    public static bool IsActive(string key) => Preferences.GetString(key) != AssetStoreAnalytics.appVersion;
 
     public static void ResetRateCounter()
     {
@@ -106,10 +109,16 @@ public sealed class AndroidRateUsPrompt : WarningUIScreen
 
     public void RemindMeButtonPressed() => Answer(0);
 
+    /// <summary>Not while it slides in: the press that counted may have been the first half of a double click.</summary>
+    public void OutsideSpacePressed()
+    {
+        if (!IsAnimating()) RemindMeButtonPressed();
+    }
+
     protected override void Wake()
     {
         instance = this;
-        Card.SetBackground("scrim", RemindMeButtonPressed);
+        Card.SetBackground("scrim", OutsideSpacePressed);
         Card.SetTitleText("rate_title");
         Card.AddTextElement("rate_text");
         Card.AddUpperRowBottomBarButton("remind_me", false, RemindMeButtonPressed);

@@ -71,6 +71,8 @@ public sealed class ARTests : BarTest
     {
         Place();
         var (feet, pose, point) = (InRoom(new(0, -3.2f, 0)), Orbit.Pose, Middle + new Vector2(0, -150));
+        Controls.OnScrollZoom.Raise(Middle, -1);
+        Assert.InRange(Share(Mode.GetScale().X), 0.7f, 0.9f);
         Controls.OnPinchZoom.Raise(Middle, -100);
         Assert.Equal((0.1f, -0.95f), (Share(Mode.GetScale().X), Share(Mode.GetManualScale())));
         Assert.Equal(0.0125f, Mode.GetNearClipPlane(), tolerance: 1e-5f);
@@ -90,6 +92,25 @@ public sealed class ARTests : BarTest
         Mode.Reposition();
         Drag(MouseButton.Right, point, 100);
         Assert.Equal(moved, Mode.GetPosition());
+    }
+
+    [Fact]
+    public void ADetailViewTurnsAboutItsSubjectAndLeavesTheBodyOnItsPlace()
+    {
+        Place();
+        Matrix4x4 before = Mode.BodyPose;
+        Selecting.selectObjectByID("000982");
+        Seconds(1);
+        Use("Details");
+        Seconds(2);
+        Vector3 subject = CameraFunctions.Required.Destination.Pivot, place = InRoom(subject);
+        Drag(MouseButton.Left, new(300, 200), 80);
+        Assert.NotEqual(before, Mode.BodyPose);
+        Near(place, InRoom(subject));
+
+        Use("Exit");
+        Seconds(2);
+        Assert.Equal(before, Mode.BodyPose);
     }
 
     [Fact]
@@ -126,6 +147,7 @@ public sealed class ARTests : BarTest
     public void AChangeOfSexWaitsBehindAHiddenBody()
     {
         Begin();
+        Assert.False(BarRules.Sex);
         Gender.setGender(Gender.IsGenderMale() ? GenderController.Female : GenderController.Male);
         Frames(2);
         Assert.Equal(1 << ARShapes.ARLayer, Orbit.MainCamera.CullingMask);

@@ -47,6 +47,18 @@ public sealed class OnboardingTests : ServicesTest
         Assert.True(Shows("3D Body") && LoadingScreen.instance == null);
     }
 
+    [Fact]
+    public void TheMenuTakesNoPressWhileTheSlidesLeave()
+    {
+        Restart();
+        Use("Next", "Next");
+        Click("Got it");
+        Seconds(0.3f);
+        Click(UiFinder.Find("settings")!.Value.Center);
+        Seconds(0.7f);
+        Assert.False(Slides.IsOpen() || SettingsScreen.Required.isOpen);
+    }
+
     [Theory]
     [InlineData("onboardingList.txt", null, false)]
     [InlineData("onboardingList.txt", "{\"fields\":", false)]
@@ -154,7 +166,7 @@ public sealed class OnboardingTests : ServicesTest
 
     private static IEnumerable<UiComponent> EverySlideAndPage()
     {
-        var topics = OnboardingManager.Required.topicFileList.Select(entry => OnboardingFiles.ReadTopic(entry.file)!);
+        var topics = OnboardingManager.Required.topicFileList.Select(entry => OnboardingManager.ReadTopic(entry.file)!);
         foreach (var slide in topics.SelectMany(topic => topic.slides).DistinctBy(slide => slide.id))
         {
             Slides.OpenWithTopic(new("", [slide]), skippable: false);

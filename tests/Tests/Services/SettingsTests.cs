@@ -88,16 +88,18 @@ public sealed class SettingsTests : ServicesTest
     [InlineData("works")]
     [InlineData("has no such unit")]
     [InlineData("brings an empty unit")]
+    [InlineData("loses a stop")]
     public void AReloadShowsTheNewUnitOrKeepsTheOldAndSaysSo(string service)
     {
         var space = new ContentSpace();
         var view = new Entry("quickview", "v").With("id", "view_skull_from_the_side").With("system", "skeletal");
+        var tour = new Entry("modelTour", "m").With("id", "tour").With("stops", Entry.LinksTo(["lost"]));
         var title = new Entry("uiText", "t").With("id", "explore");
         var bucket = new Entry("contentBucket", "b").With("id", "fresh").With("titleLink", title.Link)
-            .With("content", Json.Array(view.Link));
+            .With("content", service == "loses a stop" ? Json.Array(view.Link, tour.Link) : Json.Array(view.Link));
         var unit = new Entry("contentBucket", "u").With("id", service == "has no such unit" ? "other" : "veltis_unit_cardiovascular")
-            .With("content", service == "works" ? Json.Array(bucket.Link) : Json.Array());
-        foreach (var entry in (Entry[])[view, title, bucket, unit]) space.Add(entry);
+            .With("content", service == "brings an empty unit" ? Json.Array() : Json.Array(bucket.Link));
+        foreach (var entry in (Entry[])[view, tour, title, bucket, unit]) space.Add(entry);
         using var connection = ServiceConnection.To(space);
         ContentfulDownloader.instance = new(connection);
 

@@ -17,8 +17,8 @@ public sealed record Tool(string Group, string Name, string Does, string Reads, 
     public bool OnlyLooks => Group is "verify" or "inspect";
 }
 
-/// <summary>One command over the downloader. <c>Run</c> is told whether media files are wanted too.</summary>
-public sealed record Download(string Name, string Does, Func<ContentfulDownloader, bool, Task<bool>> Run, bool HasMedia = false);
+/// <summary>One command over the downloader.</summary>
+public sealed record Download(string Name, string Does, Func<ContentfulDownloader, Task<bool>> Run);
 
 public static class ToolTable
 {
@@ -42,28 +42,28 @@ public static class ToolTable
 
     public static IReadOnlyList<Download> Downloads { get; } =
     [
-        new("structures", "The records of all structures; definitions, diseases and landmarks are fetched by them.", (d, _) =>
+        new("structures", "The records of all structures; definitions, diseases and landmarks are fetched by them.", d =>
             d.DownloadStructuresButton()),
-        new("structure-sort", "The sort file of the structures.", (d, _) => d.DownloadStructureSortButton()),
-        new("definitions", "The definitions that the structures link.", (d, _) => d.DownloadDefinitionsButton()),
-        new("diseases", "The diseases that the structures link.", (d, _) => d.DownloadNIHDiseasesButton()),
-        new("muscle-details", "The detail views of the muscles.", (d, _) => d.DownloadMuscleDetailsButton()),
-        new("bony-landmarks", "The landmark views of the bones.", (d, _) => d.DownloadBonyLandmarkViewsButton()),
-        new("dental-landmarks", "The landmark views of the teeth.", (d, _) => d.DownloadDentalLandmarkViewsButton()),
-        new("generic-landmarks", "The other landmark views.", (d, _) => d.DownloadGenericLandmarkViewsButton()),
-        new("ui-texts", "The texts of the interface.", (d, _) => d.DownloadUITextListButton()),
-        new("units", "The units with their buckets.", (d, media) => d.DownloadUnitsButton(media), HasMedia: true),
-        new("unit-quizzes", "The multiple-choice quizzes.", (d, media) => d.DownloadQuizzesButton(media), HasMedia: true),
-        new("sample-tours", "The sample tours.", (d, media) => d.DownloadSampleToursButton(media), HasMedia: true),
-        new("views", "The lists of predefined views.", (d, _) => d.DownloadQuickviewsButton()),
-        new("structure-quizzes", "The lists of structure quizzes.", (d, _) => d.DownloadQuizzesButton()),
-        new("muscle-actions", "The muscle actions.", (d, _) => d.DownloadMuscleActionsButton()),
-        new("cross-sections", "The cross sections.", (d, _) => d.DownloadCrossSectionsButton()),
-        new("animation-packs", "The packs of films.", (d, _) => d.DownloadAnimationPackListButton()),
-        new("onboarding", "The slideshows of the first start and the help.", (d, _) => d.DownloadOnboardingButton()),
-        new("promoted-apps", "The list of other apps.", (d, _) => d.DownloadPromotedAppListButton()),
-        new("test", "Only asks whether the service answers.", (d, _) => d.DownloadTest()),
-        new("test-media", "Fetches the one film that serves as a test.", (d, _) => d.TestDownloadMediaAsset()),
+        new("structure-sort", "The sort file of the structures.", d => d.DownloadStructureSortButton()),
+        new("definitions", "The definitions that the structures link.", d => d.DownloadDefinitionsButton()),
+        new("diseases", "The diseases that the structures link.", d => d.DownloadNIHDiseasesButton()),
+        new("muscle-details", "The detail views of the muscles.", d => d.DownloadMuscleDetailsButton()),
+        new("bony-landmarks", "The landmark views of the bones.", d => d.DownloadBonyLandmarkViewsButton()),
+        new("dental-landmarks", "The landmark views of the teeth.", d => d.DownloadDentalLandmarkViewsButton()),
+        new("generic-landmarks", "The other landmark views.", d => d.DownloadGenericLandmarkViewsButton()),
+        new("ui-texts", "The texts of the interface.", d => d.DownloadUITextListButton()),
+        new("units", "The units with their buckets.", d => d.DownloadUnitsButton(downloadFiles: false)),
+        new("unit-quizzes", "The multiple-choice quizzes.", d => d.DownloadQuizzesButton(downloadFiles: false)),
+        new("sample-tours", "The sample tours.", d => d.DownloadSampleToursButton(downloadMedia: false)),
+        new("views", "The lists of predefined views.", d => d.DownloadQuickviewsButton()),
+        new("structure-quizzes", "The lists of structure quizzes.", d => d.DownloadQuizzesButton()),
+        new("muscle-actions", "The muscle actions.", d => d.DownloadMuscleActionsButton()),
+        new("cross-sections", "The cross sections.", d => d.DownloadCrossSectionsButton()),
+        new("animation-packs", "The packs of films.", d => d.DownloadAnimationPackListButton()),
+        new("onboarding", "The slideshows of the first start and the help.", d => d.DownloadOnboardingButton()),
+        new("promoted-apps", "The list of other apps.", d => d.DownloadPromotedAppListButton()),
+        new("test", "Only asks whether the service answers.", d => d.DownloadTest()),
+        new("test-media", "Fetches the one film that serves as a test.", d => d.TestDownloadMediaAsset()),
     ];
 
     public static IReadOnlyList<Tool> Tools { get; } =

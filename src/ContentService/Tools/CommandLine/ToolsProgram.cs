@@ -25,7 +25,6 @@ public sealed class ToolsProgram(TextWriter output, Func<string, string?> enviro
     private readonly Option<bool> yes =
         new("--yes") { Description = "Really change a real service, or drop the changes of the local one.", Recursive = true };
     private readonly Option<bool> verbose = new("--verbose") { Description = "Show every line of the log.", Recursive = true };
-    private readonly Option<bool> media = new("--media") { Description = "Fetch pictures and films too." };
 
     /// <summary>In place of the service that the environment names.</summary>
     public ServiceConnection? Connection { get; init; }
@@ -82,7 +81,7 @@ public sealed class ToolsProgram(TextWriter output, Func<string, string?> enviro
 
     private Command CommandFor(Download download)
     {
-        Command command = Command(download.Name, download.Does, async given =>
+        return Command(download.Name, download.Does, async given =>
         {
             var folder = new CountingFolder(given.GetValue(to) ?? Path.Combine(Resources.Folder, "Contentful"));
             var downloader = new ContentfulDownloader(Connect())
@@ -90,13 +89,10 @@ public sealed class ToolsProgram(TextWriter output, Func<string, string?> enviro
                 DataFolder = folder,
                 Logger = line => Show(line, given.GetValue(verbose) || line.Text.EndsWith(" - Begin", StringComparison.Ordinal)),
             };
-            bool written = await download.Run(downloader, download.HasMedia && given.GetValue(media));
+            bool written = await download.Run(downloader);
             folder.Tally.Failed = Math.Max(downloader.ErrorCount, written ? 0 : 1);
             return folder.Tally;
         });
-        if (download.HasMedia)
-            command.Add(media);
-        return command;
     }
 
     private Command CommandFor(Tool tool)

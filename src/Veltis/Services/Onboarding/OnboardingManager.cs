@@ -2,7 +2,7 @@ namespace Veltis.Services;
 
 /// <summary>Greets the user at the first start and after an update, opens the help's topics, and keeps the newsletter's reminder.</summary>
 [MainScenePart]
-public sealed class OnboardingManager : Singleton<OnboardingManager>
+public sealed partial class OnboardingManager : Singleton<OnboardingManager>
 {
     public const string StartupTopicID = Constants.AppName + "_" + StartupMark + "_android", UpdateTopicID = StartupTopicID + "_update";
     public const string ReminderKey = "register_reminder_time_seconds", RegisterAskedKey = "onboarding_called_register_popup";
@@ -14,10 +14,7 @@ public sealed class OnboardingManager : Singleton<OnboardingManager>
     private const int Never = int.MaxValue;
 
     private string chosenFlagID = "";
-    private bool initialized;
-
-    /// <summary>Read on first use.</summary>
-    public IReadOnlyList<TopicIndex> topicFileList => field ??= OnboardingFiles.ReadList();
+    private bool initialized, registrationFromOnboarding;
 
     private static OnboardingScreenController Slides => OnboardingScreenController.Required;
 
@@ -28,11 +25,17 @@ public sealed class OnboardingManager : Singleton<OnboardingManager>
 
     public static void SetRegisterReminderDate() => Preferences.SetInt(ReminderKey, SecondsIn(registerReminderLength));
 
-    public static void StopRegisterReminderDate() => Preferences.SetInt(ReminderKey, Never);
+    public static void StopRegisterReminderDate()
+    {
+        Log.Message("Stopping Register Reminder Date");
+        Preferences.SetInt(ReminderKey, Never);
+    }
 
     public static void CheckRegisterReminder()
     {
-        if (!Newsletter.IsOffered || Preferences.GetInt(ReminderKey, Never) is var due && (due == Never || SecondsIn(0) < due)) return;
+        Log.Message("Check for newsletter popup");
+        int due = Preferences.GetInt(ReminderKey, Never);
+        if (!Newsletter.IsOffered || due == Never || SecondsIn(0) < due) return;
         StopRegisterReminderDate();
         PopupManager.Required.OpenRegistrationPopupWindow(KeepAnswer);
     }
@@ -59,15 +62,13 @@ public sealed class OnboardingManager : Singleton<OnboardingManager>
     public bool activateOnboardingForTopic(string topicID, bool skippable)
     {
         chosenFlagID = topicID;
-        if (topicFileList.FirstOrDefault(entry => entry.id == topicID) is not { } listed) return false;
-        if (OnboardingFiles.ReadTopic(listed.file) is not { } topic) return false;
-        Slides.OpenWithTopic(topic, skippable);
-        return true;
+        return topicFileList.FirstOrDefault(entry => entry.id == topicID) is { } listed && loadOnboardTopic(listed.file, skippable);
     }
 
     /// <summary>The user has moved past a slide that has a callback, or past the last.</summary>
     public void PerformSlideAction(string callback)
     {
+        Log.Message("PerformSlideAction: " + callback);
         if (callback == "end" || (callback == "end_if_not_startup" && !chosenFlagID.Contains(StartupMark)))
         {
             Report("Got it (Onboarding)");
@@ -75,15 +76,20 @@ public sealed class OnboardingManager : Singleton<OnboardingManager>
         }
         else if (callback == "newsletter_popup" && Newsletter.IsOffered && Preferences.GetInt(RegisterAskedKey) == 0)
         {
+            Log.Message("newletter popup");
+            registrationFromOnboarding = true;
+            PopupManager.Required.OpenRegistrationPopupWindow(KeepAnswer);
+            Slides.StartWaitingForRegistrationCallback();
             Preferences.SetInt(RegisterAskedKey, 1);
-            PopupManager.Required.OpenRegistrationPopupWindow(remind =>
-            {
-                KeepAnswer(remind);
-                Slides.GoToNextSlide(ignoreCallback: true);
-            });
         }
         // Also for a callback that is not known: the first start has no other way out.
         else Slides.GoToNextSlide(ignoreCallback: true);
+    }
+
+    /// <summary>A slide that opened the sign-up moves on.</summary>
+    public void FinishFromRegistrationPopup()
+    {
+        if (registrationFromOnboarding) Slides.StopWaitingForRegistrationCallback();
     }
 
     /// <summary>The slides have been closed, or none were due.</summary>
@@ -105,6 +111,7 @@ public sealed class OnboardingManager : Singleton<OnboardingManager>
     {
         if (remind) SetRegisterReminderDate();
         else StopRegisterReminderDate();
+        Required.FinishFromRegistrationPopup();
     }
 
     /// <summary>After the menu has opened, so that the slides are in front of it.</summary>
@@ -119,7 +126,9 @@ public sealed class OnboardingManager : Singleton<OnboardingManager>
     private void showStartupPanel()
     {
         string lastVersion = Preferences.GetString(Constants.LastLaunchedVersionNumber, "1.0.00");
-        string? due = Preferences.GetInt(Constants.FirstTimeRunningAppPlayerPref, 1) == 1 ? StartupTopicID
+        int firstRun = Preferences.GetInt(Constants.FirstTimeRunningAppPlayerPref, 1);
+        Log.Message($"Onboarding Manager check variable: {Constants.FirstTimeRunningAppPlayerPref} | {firstRun}");
+        string? due = firstRun == 1 ? StartupTopicID
             : QXHelperFunctions.LaterVersionNumber(AssetStoreAnalytics.appVersion, lastVersion) == -1 ? UpdateTopicID : null;
         if (due == null || !activateOnboardingForTopic(due, skippable: false)) FinishGreeting();
         initialized = true;

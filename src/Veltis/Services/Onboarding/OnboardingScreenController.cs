@@ -5,14 +5,17 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Onboarding Screen";
 
+    /// <summary>A platform that has asked the user something over a slide sets it to 1 when it has the answer.</summary>
+    public const string AdvanceKey = "_advanceOnboardSlide";
+
     private const float slideChangeAnimationTime = 0.5f, DotSize = 18, DotRoom = 48;
 
     private readonly List<OnboardingSlideController> slideObjects = [];
     private readonly List<PemrodImageCS> dots = [];
-    private readonly UiRect slidesArea, bottomArea, dotSpace, links;
+    private readonly UiRect page, slidesArea, bottomArea, dotSpace, links;
     private readonly AnimatedButton exitButton, leftArrowButton, rightArrowButton, finishButton;
     private readonly Tween turn;
-    private bool isSkippable = true;
+    private bool isSkippable = true, waitingForCallback;
 
     // In slides, so that a turn survives a change of the window's size.
     private float shown;
@@ -20,7 +23,7 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
     private OnboardingScreenController(UiRect root)
     {
         bool tablet = UniversalAppMaster.IsIPad();
-        var page = root.AddFill("Page", "page").Stretch().Column();
+        page = root.AddFill("Page", "page").Stretch().Column().Rect;
         var window = page.AddChild("Slides").GrowTall().Masked();
         slidesArea = window.AddChild("Slides Area").Stretch();
         exitButton = window.AddIconButton("close", ExitButton);
@@ -45,6 +48,8 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
 
     public string topicName { get; private set; } = "";
 
+    public bool IsScreenOpen => IsOpen();
+
     /// <summary>The slides of a start cannot be left by the back button, which then asks whether to quit.</summary>
     protected override string? BackButtonID => isSkippable ? "onboarding_screen" : null;
 
@@ -53,24 +58,19 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
 
     private bool IsOnLastSlide => currentSlide == slideObjects.Count - 1;
 
-    private bool TakesInput => IsOpen() && !IsClosing && Modals.Front == null;
+    private bool TakesInput => IsOpen() && !IsClosing && !waitingForCallback && Modals.Front == null;
+
+    public static float SlideWidth() => ScalingManager.ScaledScreenWidth();
+
+    public float SlideHeight() => ScalingManager.ScaledScreenHeight() - bottomArea.Height;
 
     /// <param name="skippable">False for the slides of a start, which are there at once and can be left only at their end.</param>
     public void OpenWithTopic(OnboardTopic newTopic, bool skippable)
     {
-        RemoveSlides();
-        (isSkippable, topicName) = (skippable, newTopic.id);
+        isSkippable = skippable;
         Open();
         if (!skippable) FinishSlide();
-        foreach (var (index, slide) in newTopic.slides.Index())
-        {
-            slideObjects.Add(OnboardingSlideController.AddTo(slidesArea, slide, index));
-            CreateDot(index);
-        }
-        dotSpace.Object.SetActive(dots.Count > 1);
-        GoToSlide(0);
-        turn.Finish();
-        UpdateFromRotation();
+        InitTopic(newTopic);
     }
 
     public void GoToSlide(int val)
@@ -78,16 +78,13 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
         currentSlide = val;
         turn.To(val, slideChangeAnimationTime);
         foreach (var (index, dot) in dots.Index()) dot.colorID = index == val ? "accent" : "ink_disabled";
-        leftArrowButton.Object.SetActive(val > 0);
-        rightArrowButton.Object.SetActive(!IsOnLastSlide);
-        finishButton.Object.SetActive(IsOnLastSlide);
-        exitButton.Object.SetActive(isSkippable || IsOnLastSlide);
+        UpdateArrowButtons();
     }
 
     public void GoToNextSlide(bool ignoreCallback = false)
     {
         if (!IsOpen() || IsClosing) return;
-        string callback = ignoreCallback ? "" : slideObjects[currentSlide].continueCallback;
+        string callback = ignoreCallback ? "" : slideObjects[currentSlide].GetContinueCallback();
         if (callback == "" && !IsOnLastSlide) GoToSlide(currentSlide + 1);
         else OnboardingManager.Required.PerformSlideAction(callback == "" ? "end" : callback);
     }
@@ -116,11 +113,33 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
         Close();
     }
 
-    protected override void Place(float place) => Object.AsUi().X = place * ScalingManager.ScaledScreenWidth();
+    /// <summary>Moves on when the sign-up has been answered.</summary>
+    public void StartWaitingForRegistrationCallback()
+    {
+        Log.Message("Start Waiting for registration callback");
+        StartTask(MoveOnWhen(() => !waitingForCallback));
+    }
+
+    public void StopWaitingForRegistrationCallback() => waitingForCallback = false;
+
+    /// <summary>Moves on when <see cref="AdvanceKey"/> has been set.</summary>
+    public void StartWaitingForICloudCallback() => StartTask(MoveOnWhen(() =>
+    {
+        bool isAnswered = Preferences.GetInt(AdvanceKey) == 1;
+        if (isAnswered) Preferences.SetInt(AdvanceKey, 0);
+        return isAnswered;
+    }));
+
+    // The root stays and takes presses, or the second half of a double click on "Got it" would reach the menu's buttons.
+    protected override void Place(float place) => page.X = place * SlideWidth();
 
     protected override void Closing() => OnboardingManager.FinishGreeting();
 
-    protected override void Closed() => RemoveSlides();
+    protected override void Closed()
+    {
+        waitingForCallback = false;
+        RemoveSlides();
+    }
 
     protected override void GoBack() => ExitButton();
 
@@ -142,8 +161,40 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
     private static SceneObject Build()
     {
-        var root = new SceneObject("Onboarding Screen").AsUi().Stretch().InLayer(UiLayers.Onboarding).Hidden();
+        var root = new SceneObject("Onboarding Screen").AsUi().Stretch().Blocking().InLayer(UiLayers.Onboarding).Hidden();
         return root.Object.Add(new OnboardingScreenController(root)).Object;
+    }
+
+    private void InitTopic(OnboardTopic newTopic)
+    {
+        RemoveSlides();
+        topicName = newTopic.id;
+        foreach (var (index, slide) in newTopic.slides.Index())
+        {
+            slideObjects.Add(OnboardingSlideController.AddTo(slidesArea, slide, index));
+            CreateDot(index);
+        }
+        dotSpace.Object.SetActive(dots.Count > 1);
+        GoToSlide(0);
+        turn.Finish();
+        UpdateFromRotation();
+    }
+
+    private void UpdateArrowButtons()
+    {
+        leftArrowButton.Object.SetActive(currentSlide > 0);
+        rightArrowButton.Object.SetActive(!IsOnLastSlide);
+        finishButton.Object.SetActive(IsOnLastSlide);
+        exitButton.Object.SetActive(isSkippable || IsOnLastSlide);
+    }
+
+    private IEnumerator<Wait> MoveOnWhen(Func<bool> isAnswered)
+    {
+        waitingForCallback = true;
+        Log.Message("Waiting for callback, var: " + waitingForCallback);
+        yield return Wait.Until(isAnswered);
+        waitingForCallback = false;
+        GoToNextSlide(ignoreCallback: true);
     }
 
     private void SwipeHandler(InputEventData swipe)
@@ -170,14 +221,14 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
     private void ShowAt(float slide)
     {
         shown = slide;
-        slidesArea.X = -slide * ScalingManager.ScaledScreenWidth();
+        slidesArea.X = -slide * SlideWidth();
         foreach (var (index, each) in slideObjects.Index()) each.Object.SetActive(Math.Abs(index - slide) < 1);
     }
 
     private void UpdateFromRotation()
     {
         var insets = SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
-        float side = Math.Max(Space.M, (ScalingManager.ScaledScreenWidth() - OnboardingSlideController.WidestContent) / 2);
+        float side = Math.Max(Space.M, (SlideWidth() - OnboardingSlideController.WidestContent) / 2);
         float air = UniversalAppMaster.IsIPad() ? Space.M : Space.XS + 4;
         bottomArea.Row(0, new(insets.Left + side, air, insets.Right + side, insets.Bottom + air));
         dotSpace.At(Align.Top, 0, -air);

@@ -9,6 +9,7 @@ public sealed class OnboardingSlideController : UiComponent
 
     private const float WidestColumn = 1040;
 
+    private readonly string continueCallback;
     private readonly UiRect body, words;
     private readonly PemrodImageCS? plate;
 
@@ -18,7 +19,7 @@ public sealed class OnboardingSlideController : UiComponent
         continueCallback = slide.continue_callback;
         scrollArea = root.AddList("Scroll Area").Stretch().Set(list => list.Elastic = false);
         body = scrollArea.Content!.AddChild("Body");
-        if (Sprite.Find(OnboardingFiles.PictureFolder + slide.id) is { } picture)
+        if (Sprite.Find(OnboardingManager.PictureFolder + slide.id) is { } picture)
         {
             plate = body.AddFill("Plate", "tile_plate").Rounded(Metrics.PanelRadius).Passive();
             plate.AddImage("Picture", picture).Stretch(Space.XS).Passive();
@@ -30,7 +31,6 @@ public sealed class OnboardingSlideController : UiComponent
             AddBullet(bullet, tablet);
     }
 
-    public string continueCallback { get; }
     public ScrollView scrollArea { get; }
 
     public static OnboardingSlideController AddTo(UiRect slidesArea, OnboardSlide slide, int index)
@@ -38,6 +38,8 @@ public sealed class OnboardingSlideController : UiComponent
         var root = slidesArea.AddChild("OnboardSlide_" + slide.id).Stretch().Span(0, index, index + 1);
         return root.Object.Add(new OnboardingSlideController(root, slide));
     }
+
+    public string GetContinueCallback() => continueCallback;
 
     public void UpdateDimensions(Edges insets)
     {
@@ -70,8 +72,8 @@ public sealed class OnboardingSlideController : UiComponent
         var row = words.AddChild("Bullet").Row(tablet ? Space.L : Space.M, align: Align.TopLeft);
         var disc = row.AddFill("Disc", bullet.icon == "" ? "clear" : "accent_soft").Sized(tablet ? 104 : 76).Rounded(Corners.Full)
             .Passive();
-        if (Resources.Exists(OnboardingFiles.IconFolder + bullet.icon))
-            disc.AddIcon(OnboardingFiles.IconFolder + bullet.icon, bullet.ignoreColor ? "white" : "accent", tablet ? 56 : 42);
+        if (Resources.Exists(OnboardingManager.IconFolder + bullet.icon))
+            disc.AddIcon(OnboardingManager.IconFolder + bullet.icon, bullet.ignoreColor ? "white" : "accent", tablet ? 56 : 42);
         var column = row.AddChild("Words").Column(tablet ? Space.XS : 2).GrowWide();
         AddWords(column, "Heading", tablet ? TextStyle.Title with { Size = 37 } : TextStyle.Strong, bullet.subtitle);
         AddWords(column, "Text", TextStyle.Soft with { Size = tablet ? 32 : 26 }, bullet.text);

@@ -27,8 +27,8 @@ public sealed partial class SettingsScreen
             var label = option.Object.GetInChildren<UITextCS>()!.Set(text => text.changeText = false).Get<Label>()!;
             label.Text = option.Object.Name = name;
         }
-        foreach (var (id, _, _) in SessionChoices)
-            AddChoice(pages[SettingsMode.Startup], "startup_" + id, () => SessionChoice == id, () => ChooseSession(id));
+        foreach (var (id, _, _, choose) in SessionChoices)
+            AddChoice(pages[SettingsMode.Startup], "startup_" + id, () => SessionChoice == id, choose);
 
         var controls = pages[SettingsMode.Controls];
         AddSwitch(controls, "joystick", () => IsSet(JOYSTICK_PLAYER_PREF), JoystickToggle);

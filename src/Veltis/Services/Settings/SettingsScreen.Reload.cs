@@ -30,10 +30,15 @@ public sealed partial class SettingsScreen
 
     private static async Task<bool> Reload(string contentID, string language)
     {
-        if (contentID == QuizzesID) return await ContentfulDownloader.instance.DownloadAllQuizzes(saveToDataPath: false,
-            downloadFiles: false);
-        if (!UnitLoader.Units.Contains(contentID)) return true;
-        return await ContentfulDownloader.instance.DownloadUnitLocal(ContentfulDownloader.UnitID(contentID), contentID, language)
-            && UnitLoader.Required.ReloadUnit(contentID, language);
+        if (contentID != QuizzesID && !UnitLoader.Units.Contains(contentID)) return true;
+        var downloader = ContentfulDownloader.instance;
+        int errorsBefore = downloader.ErrorCount;
+        bool written = await (contentID == QuizzesID
+            ? downloader.DownloadAllQuizzes(saveToDataPath: false, downloadFiles: false)
+            : downloader.DownloadUnitLocal(ContentfulDownloader.UnitID(contentID), contentID, language));
+
+        // A download goes on after a stop or a question that it could not fetch; such a file has gaps.
+        if (!written || downloader.ErrorCount > errorsBefore) return false;
+        return contentID == QuizzesID || UnitLoader.Required.ReloadUnit(contentID, language);
     }
 }

@@ -8,10 +8,11 @@ public sealed partial class SettingsScreen : SlidingCard<SettingsScreen>
     public const string JOYSTICK_PLAYER_PREF = Joystick.PreferenceKey;
     public const string INVERT_PAN_PLAYER_PREF = "invert_pan", INVERT_ROTATION_PLAYER_PREF = "invert_rotation";
 
-    private static readonly (string ID, string Key, int Default)[] SessionChoices =
+    private static readonly (string ID, string Key, int Default, Action Choose)[] SessionChoices =
     [
-        ("resume", Constants.ResumeLastSessionPlayerPref, 0), ("new", Constants.ResumeStartNewSessionPlayerPref, 0),
-        ("ask", Constants.ResumeAskAtStartupPlayerPref, 1),
+        ("resume", Constants.ResumeLastSessionPlayerPref, 0, ResumeLastSessionToggle),
+        ("new", Constants.ResumeStartNewSessionPlayerPref, 0, StartNewSessionToggle),
+        ("ask", Constants.ResumeAskAtStartupPlayerPref, 1, AskAtStartupToggle),
     ];
 
     public SettingsMode mode { get; private set; }
@@ -64,8 +65,20 @@ public sealed partial class SettingsScreen : SlidingCard<SettingsScreen>
     public static void SetStartupSessionState(string sessionID)
     {
         string chosen = sessionID is "resume" or "new" ? sessionID : "ask";
-        foreach (var (id, key, _) in SessionChoices) Preferences.SetInt(key, id == chosen ? 1 : 0);
+        foreach (var (id, key, _, _) in SessionChoices) Preferences.SetInt(key, id == chosen ? 1 : 0);
     }
+
+    public static void ResumeLastSessionToggle() => ChooseSession("resume", "Settings: Restore Session", true);
+
+    public static void StartNewSessionToggle() => ChooseSession("new", "Settings: Restore Session", false);
+
+    public static void AskAtStartupToggle() => ChooseSession("ask", "Settings: Ask at Startup", true);
+
+    /// <summary>For a screen that takes over, and reports itself.</summary>
+    public void CloseFromSpotlight() => Close(reportsFront: false);
+
+    /// <summary>Frames an object that has just been put into the scene, and gets out of its way.</summary>
+    public void SetCenterObject(SceneObject child) => CameraFunctions.Required.StartTask(CenterWhenPlaced(child));
 
     public void SettingsButton()
     {
@@ -112,10 +125,20 @@ public sealed partial class SettingsScreen : SlidingCard<SettingsScreen>
         Preferences.SetInt(key, on ? 1 : 0);
     }
 
-    private static void ChooseSession(string id)
+    private static void ChooseSession(string id, string action, bool on)
     {
         SetStartupSessionState(id);
-        Report(id == "ask" ? "Settings: Ask at Startup" : "Settings: Restore Session", id != "new");
+        Report(action, on);
+    }
+
+    private IEnumerator<Wait> CenterWhenPlaced(SceneObject child)
+    {
+        yield return Wait.NextFrame;
+        yield return Wait.EndOfFrame;
+        Bounds box = VisibilityFunctions.BoundsOf(child).Including(child.Position);
+        CameraFunctions.Required.CameraStop();
+        CameraFunctions.Required.CenterOnStructure(box.Size, box.Center);
+        Close();
     }
 
     private void Show(SettingsMode page, string titleTextID, string? backID)

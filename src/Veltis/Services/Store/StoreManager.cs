@@ -8,6 +8,10 @@ public sealed record OtherAppData(string title, string description, string image
 {
     private Sprite? webSprite;
 
+    public string GetTitle() => title;
+
+    public string GetDescription() => description;
+
     public Sprite? GetSprite() => imagePath.StartsWith("Contentful", StringComparison.Ordinal) ? Sprite.Find(imagePath) : webSprite;
 
     public void SetWebSprite(Picture picture) => webSprite = Sprite.From(picture);
@@ -48,7 +52,6 @@ public sealed record OtherAppsCollection(List<OtherAppData> data)
 /// <summary>Knows the promoted programs: those of the list that ships, if one does, and those of a list on the web.</summary>
 public static class StoreManager
 {
-    private const string Folder = "Contentful/promotedApps/";
     private const int MostBytes = 2 << 20;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
@@ -93,14 +96,13 @@ public static class StoreManager
 
     private static List<OtherAppData> ReadShipped()
     {
-        string path = $"{Folder}promotedApps_{LocalizationManager.Required.getLanguage()}";
         string campaign = Uri.EscapeDataString(Environment.GetEnvironmentVariable(OutsideLinks.CampaignSetting) ?? "");
-        var list = (Resources.Exists(path) ? Resources.LoadJson(path) : null) ?? Json.None;
+        var apps = PromotedAppListJSON.LoadDefault()?.fields.promotedApps ?? [];
         return
         [
-            .. list["fields"]["promotedApps"].Items.Select(app => app["fields"]).Where(app => app.Exists).Select(app => new OtherAppData(
-                app["name"].Text, app["description"].Text, $"{Folder}icons/{app["image"].Text.Split('.')[0]}",
-                app["buttonLinkAndroid"].Text.Replace("{0}", campaign), app["appStoreLinkAndroid"].Text.Replace("{0}", campaign))),
+            .. apps.Select(app => app.fields).Select(app => new OtherAppData(
+                app.name, app.description, $"{PromotedAppListJSON.Folder}icons/{app.image.Split('.')[0]}",
+                app.buttonLinkAndroid.Replace("{0}", campaign), app.appStoreLinkAndroid.Replace("{0}", campaign))),
         ];
     }
 }

@@ -78,7 +78,7 @@ public sealed class StoreAssetContainer(List<OtherAppData> apps)
 
 public sealed class StoreOtherAppContent(OtherAppData app) : AssetContainerContent
 {
-    public override string Title => app.title;
+    public override string Title => app.GetTitle();
 
     public override Sprite? Thumbnail => app.GetSprite();
 
@@ -114,7 +114,7 @@ public sealed class StoreOtherAppContentElement : AssetContainerContentElement
 
     public void Describe(OtherAppData app)
     {
-        (shown, descriptionText.Text) = (app, app.description);
+        (shown, descriptionText.Text) = (app, app.GetDescription());
         storeButton.Object.SetActive(app.appStoreLink != "");
     }
 
