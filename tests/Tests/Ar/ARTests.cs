@@ -114,6 +114,18 @@ public sealed class ARTests : BarTest
     }
 
     [Fact]
+    public void AMuscleActionBringsItsOwnPlacementAndShadow()
+    {
+        Place();
+        var action = MuscleActionsControl.Required.GetActionByName("action_elbow_flexion")!;
+        ViewLoader.Required.executeAction(action, "");
+        Seconds(2);
+        var config = Mode.GetTargetConfig();
+        Assert.True(config.overrideValues);
+        Assert.Equal(new Vector2(action.dropShadowXScale, action.dropShadowYScale), config.GetDropShadow(ownFits: false)?.Size);
+    }
+
+    [Fact]
     public void SwitchingOffPutsEverythingBack()
     {
         StartOn();

@@ -147,14 +147,17 @@ public class EntryToolTests : ToolTest
     {
         Add("uiText", "film_name", ("text", "A[br]B")).With("text", "es", "Viejo");
         Add("animation", "film", ("name", "A［br］B"), ("nameLink", Link("film_name"))).With("name", "de", "Neu");
-        Add("contentBucket", "bucket", ("content", Links("film")));
+        Add("uiText", "veltis_only_name", ("text", "Kept"));
+        Add("animation", "nameless", ("nameLink", Link("veltis_only_name")));
+        Add("contentBucket", "bucket", ("content", Links("film", "nameless")));
         Add("uiTextList", "veltis_uitext_list", ("uiText", Links()));
         foreach (string unit in global::ContentService.Downloads.ContentfulDownloader.Units)
             Add("contentBucket", "veltis_unit_" + unit, ("content", unit == "renal" ? Links("bucket") : Links()));
 
-        Assert.Equal("0 made, 1 changed, 0 skipped, 0 failed", Run("update animation-names --verbose"));
+        Assert.Equal("0 made, 1 changed, 1 skipped, 0 failed", Run("update animation-names --verbose"));
+        Assert.Equal("en: Kept", Published("uiText", "veltis_only_name", "text"));
         Assert.Equal("de: Neu; en: A[br]B; es: ", Published("uiText", "film_name", "text"));
-        Assert.Superset(new HashSet<string> { "Odd ball : film_name", "add amount = 1" }, Output.ToHashSet());
+        Assert.Superset(new HashSet<string> { "Odd ball : film_name", "add amount = 2" }, Output.ToHashSet());
         Run("inspect animation-names");
         Assert.StartsWith("""{"animations":[{"sys":{"id":"film"},"fields":{"id":"film","name":{"en":"A［br］B","de":"Neu",""", Saved("animations.json"));
     }

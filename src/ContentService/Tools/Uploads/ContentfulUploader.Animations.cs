@@ -84,8 +84,12 @@ public sealed partial class ContentfulUploader
             || await GetEntry(textID) is not { } text)
             return null;
 
+        // A film without a name of its own is known only by its text, which copying would wipe in every language.
+        bool isNamed = AnimationLanguages.Any(language => animation.Field("name", language).Text != "");
+        if (!isNamed)
+            Tally.Skipped++;
         string[] differing = Array.FindAll(AnimationLanguages, language =>
-            Plainly(animation.Field("name", language)) != Plainly(text.Field("text", language)));
+            isNamed && Plainly(animation.Field("name", language)) != Plainly(text.Field("text", language)));
         foreach (string language in differing)
             text.Set("text", language, Plainly(animation.Field("name", language)));
         if (differing.Length > 0)

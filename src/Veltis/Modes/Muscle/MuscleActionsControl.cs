@@ -88,6 +88,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
             BodyHighlightManager.Required.AttachBACs("Action: ");
             if (action.subviews is [var first, ..]) TakeFades(0, first, force: true);
         }
+        AddDropShadow(action);
         StartClip();
         ContentModes.Changed.Raise();
     }
@@ -164,8 +165,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
         if (ARModeController.instance is not { } room || currentAction is not { } action) return;
         room.RestoreDefaultValues(shouldUpdate: true);
         room.TakePlacement(script);
-        room.AddDropShadowToConfig(
-            action.dropShadowXScale, action.dropShadowYScale, action.dropShadowXPos, action.dropShadowYPos, action.dropShadowZPos);
+        AddDropShadow(action);
     }
 
     protected override void Wake() => ContentModes.Register(this);
@@ -182,6 +182,9 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
             return IsOn;
         });
     }
+
+    private static void AddDropShadow(ActionAnimationObject action) => ARModeController.instance?.AddDropShadowToConfig(
+        action.dropShadowXScale, action.dropShadowYScale, action.dropShadowXPos, action.dropShadowYPos, action.dropShadowZPos);
 
     private static void Execute(TimelineAction step, ObjectInspectionCamera orbit)
     {

@@ -30,7 +30,8 @@ public sealed partial class OnboardingManager
 
     private static List<TopicIndex> loadTopicFileList()
     {
-        if (OnboardingListJSON.CreateFromJSON(Read("onboardingList"))?.fields is not { } list) return [];
+        if (Read("onboardingList") is not { } file) return [];
+        var list = new OnboardingListJSON(file).fields;
         var entryIDs = list.slideshows.Append(list.appUpdateSlideshow).Select(link => link.getLinkEntryID()).OfType<string>();
         return [.. entryIDs.Select(CreateNewTopic).OfType<TopicIndex>()];
     }
@@ -39,12 +40,12 @@ public sealed partial class OnboardingManager
         ? new(fields.id, fields.helpTitle, slideshowEntryID, fields.hiddenFromHelpMenu)
         : null;
 
-    private static string? Read(string name) => Resources.Exists(Folder + name) ? Resources.LoadText(Folder + name) : null;
+    private static Json? Read(string name) => Resources.Exists(Folder + name) ? Resources.LoadJson(Folder + name) : null;
 
     /// <summary>English where the current language has none.</summary>
     private static OnboardingSlideshowJSONFields? ReadSlideshow(string file) => ((string[])[Language, "en"]).Distinct()
-        .Select(language => OnboardingSlideshowJSON.CreateFromJSON(Read($"{file}_{language}"))?.fields)
-        .FirstOrDefault(fields => fields is { slides.Length: > 0 });
+        .Select(language => new OnboardingSlideshowJSON(Read($"{file}_{language}") ?? Json.None).fields)
+        .FirstOrDefault(fields => fields.slides.Length > 0);
 
     private static OnboardSlide SlideOf(OnboardingSlideJSONFields slide) => new(slide.id, slide.title, slide.continueCallback,
     [
