@@ -22,7 +22,9 @@ internal sealed class Inspection(Hands hands)
         Expect(!Log.Recent.Any(line => line.Level != LogLevel.Message), "The log has complaints.");
         CheckTray();
         CheckTexts();
-        Expect(UiFinder.Controls().Length > 0 || MoviePlayer.Required.IsActive, "Nothing can be pressed.");
+        // One popup may be making way for another.
+        for (int frame = 0; UiFinder.Controls().Length == 0; frame++, World.Step()) Expect(frame < 90, "Nothing can be pressed.");
+        Graphics.DrawFrame();
         Expect(float.IsFinite(Orbit.Object.Position.Length()), "The camera is lost.");
     }
 

@@ -25,6 +25,9 @@ internal sealed partial class Monkey(int seed)
     private readonly List<string> done = [];
     private readonly Vector2 firstSize = Screen.Size;
 
+    /// <summary>A folder that gets a picture after every burst, for finding what is ugly.</summary>
+    public static string Album { get; set; } = "";
+
     public static void Run(int seed, int bursts) => new Monkey(seed).Run(bursts);
 
     private void Run(int bursts)
@@ -58,6 +61,7 @@ internal sealed partial class Monkey(int seed)
     private void Inspect(Inspection inspection, bool reports)
     {
         inspection.Glance();
+        if (Album != "") SafeFile.Write(Path.Combine(Album, $"{seed}-{Clock.Frame:D7}.png"), Graphics.Capture().EncodePng());
         int depth = reports ? 0 : random.Next(5);
         if (depth > 1) return;
         done.Add("(inspection)");

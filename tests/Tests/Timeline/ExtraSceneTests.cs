@@ -202,9 +202,12 @@ public sealed class ExtraSceneTests : ProgramTest
             WeakReference[] made = Explore(scene);
             ExtraScenes.Required.Switch("", () => ViewLoader.Required.executeView(new(Camera + "{0||e|~000755}", "", "")));
             Seconds(0.6f);
+            // What waits for its finalizer still holds on to others.
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
             GC.Collect();
 
-            Assert.Equal(0, made.Count(reference => reference.IsAlive));
+            Assert.Empty(made.Where(reference => reference.IsAlive).Select(reference => $"{scene}: {reference.Target}").ToArray());
             Assert.Equal(body, Drawn);
             Assert.Equal((false, ""), (History.ShouldUndoBeAvailable(), History.GetCurrentScene()));
             Assert.All(AnatomySearch.Instance.PerformSearch("e", null, out _), hit => Assert.Equal("", hit.scene));
