@@ -74,6 +74,8 @@ internal sealed partial class Monkey(int seed)
 
     private static void Report()
     {
+        // The canvas lets go of a picture some redraws after it was last shown, and here few frames are drawn.
+        for (int redraw = 0; redraw < 125; redraw++) Graphics.DrawFrame(force: true);
         GC.Collect();
         GC.WaitForPendingFinalizers();
         Console.WriteLine(FormattableString.Invariant(

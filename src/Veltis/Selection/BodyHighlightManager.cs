@@ -9,8 +9,19 @@ public sealed class BodyHighlightManager : Singleton<BodyHighlightManager>
 
     public Color selectionColor { get; set; } = Color.FromBytes(0, 224, 255);
 
-    /// <summary>The alpha of a faded structure.</summary>
-    public float fadeValue { get; set; } = 0.5f;
+    /// <summary>The alpha of a faded structure, also of those that are faded already.</summary>
+    public float fadeValue
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var renderer in Main_QX.Required.AllRenderers)
+            {
+                if (Of(renderer.Object) is { } look && look.IsFaded()) look.ForceUpdate();
+            }
+        }
+    } = 0.5f;
 
     /// <summary>Seconds for a change in which the alpha rises.</summary>
     public float fadeInSpeed { get; set; } = 0.5f;

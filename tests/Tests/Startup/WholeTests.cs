@@ -105,6 +105,17 @@ public sealed class WholeTests : UserSessionTest
     }
 
     [Fact]
+    public void AMuscleThatStaysFadedLosesTheGlassOfItsOwnView()
+    {
+        Restart();
+        Show("muscle pins");
+        var muscle = MuscleDetailsManager.GetChosenMuscle()!.GetInChildren<Renderer>()!;
+        ContentModes.LeaveOthers();
+        Rest();
+        Assert.Equal(Looks.fadeValue, muscle.Tint.A);
+    }
+
+    [Fact]
     public void AFilmThatCannotBePlayedLeavesWhatWasOpen()
     {
         Restart();

@@ -3,9 +3,6 @@ namespace Engine.Rendering.Gl;
 /// <summary>The graphics card's copy of the scene, which drawing and picking share: meshes, table, matcaps and maps.</summary>
 internal sealed class SceneStore(GlDevice device) : IDisposable
 {
-    /// <summary>Maps are large and only a few are in use at a time; beyond this many, all are let go and fetched anew.</summary>
-    private const int MostMaps = 32;
-
     private readonly Dictionary<Look, GlTexture> matcaps = [];
     private readonly Dictionary<Picture, GlTexture> maps = [];
     private readonly RendererTable table = new(device);
@@ -67,8 +64,7 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
     {
         if (maps.TryGetValue(map, out GlTexture? texture))
             return texture;
-        if (maps.Count == MostMaps)
-            Release(maps);
+        ReleaseUnwornMaps();
         maps[map] = texture = new GlTexture(device, map.Width, map.Height);
         texture.Upload<byte>(PictureRows.Flipped(map.Pixels, map.Height));
         return texture;
@@ -91,6 +87,19 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
             table.Set(item.Renderer.Drawn.Row, item.Tint, item.Renderer.PickColor ?? Rgb.White);
             if (item.Renderer.Deformation is not null)
                 deformed.Add(item.Renderer);
+        }
+    }
+
+    /// <summary>Maps are large, and only a few are in use at a time.</summary>
+    private void ReleaseUnwornMaps()
+    {
+        HashSet<Picture?> worn = [.. Renderer.All.Select(renderer => renderer.Map), .. Renderer.All.Select(renderer => renderer.MapColors)];
+        foreach ((Picture map, GlTexture texture) in maps)
+        {
+            if (worn.Contains(map))
+                continue;
+            texture.Dispose();
+            maps.Remove(map);
         }
     }
 
