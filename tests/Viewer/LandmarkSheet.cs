@@ -43,7 +43,8 @@ internal static class LandmarkSheet
     {
         string owner = plan.Owners.First(part => part.Side != "R" && part.Sex != (options.Female ? "male" : "female")).Id;
         string hidden = string.Join('|', plan.Block.Lines("hide").SelectMany(line => line.Items()));
-        return ViewerProgram.Stage(root, options with { Subject = plan.Scene == "" ? owner : "*", Without = $"{options.Without}|{hidden}" });
+        return ViewerProgram.Stage(root,
+            options with { Subject = plan.Scene == "" ? owner : "*", Without = $"{options.Without}|{hidden}" });
     }
 
     private static Picture Labelled(Picture picture, Camera camera, Renderer[] subject, IEnumerable<Landmark> landmarks)

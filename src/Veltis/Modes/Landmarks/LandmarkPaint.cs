@@ -2,7 +2,7 @@ namespace Veltis.Modes;
 
 /// <summary>
 /// The landmarks on some structures, for as long as a view is open. Each structure wears a mesh that is cut along their borders, and
-/// whose faces point at the texels of a rainbow map, one row high. What is seen is a second such map, in gentler colours and with the highlight.
+/// whose faces point at the texels of a rainbow map, one row high. What is seen is a second such map, tinted and highlighted.
 /// </summary>
 public sealed class LandmarkPaint
 {
