@@ -3,7 +3,7 @@ namespace Engine.Rendering;
 /// <summary>All that decides how one renderer is drawn. While these stay equal, the picture stays the same.</summary>
 internal readonly record struct DrawItem(
     Renderer Renderer, Mesh Mesh, Look Look, Matrix4x4 World, Color Tint, int Queue, bool TwoSided, float Lighting,
-        Picture? ShownMap, Pose Pose, Vector2 DetailOffset)
+        Picture? ShownMap, Pose Pose, Vector2 DetailOffset, bool ShinesThrough)
 {
     /// <summary>Above this, glass hides its own far side, so that the last step of a fade to solid does not jump.</summary>
     private const float NearlySolid = 0.92f;

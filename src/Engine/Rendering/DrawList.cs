@@ -7,7 +7,7 @@ internal sealed class DrawList
 {
     private readonly List<DrawItem> items = [];
     private readonly List<long> solidKeys = [], glassKeys = [];
-    private readonly List<int> solid = [], glass = [];
+    private readonly List<int> solid = [], glass = [], shining = [];
 
     public ref readonly DrawItem this[int index] => ref CollectionsMarshal.AsSpan(items)[index];
 
@@ -19,6 +19,9 @@ internal sealed class DrawList
 
     /// <summary>The see-through items in view, by queue and then from far to near.</summary>
     public ReadOnlySpan<int> Glass => CollectionsMarshal.AsSpan(glass);
+
+    /// <summary>The solid items that are drawn once more over the glass; none while nothing in view is faded.</summary>
+    public ReadOnlySpan<int> Shining => CollectionsMarshal.AsSpan(shining);
 
     /// <summary>
     /// A point at distance z has the depth X + Y / z. The range hugs what is in view, not the camera's clip planes,
@@ -77,10 +80,26 @@ internal sealed class DrawList
         }
         Sort(solidKeys, solid);
         Sort(glassKeys, glass);
+        ChooseShining();
 
         float far = MathF.Min(viewpoint.Far, farthest * 2 + 1);
         float near = MathF.Max(viewpoint.Near, MathF.Min(nearest, far) * 0.9f);
         DepthRange = new Vector2(far + near, -2 * far * near) / (far - near);
+    }
+
+    private void ChooseShining()
+    {
+        shining.Clear();
+        bool anyIsFaded = false;
+        foreach (int index in glass)
+            anyIsFaded |= this[index].Tint.A < 1;
+        if (!anyIsFaded)
+            return;
+        foreach (int index in solid)
+        {
+            if (this[index].ShinesThrough)
+                shining.Add(index);
+        }
     }
 
     private static long Key(int queue, float place, int index) => (long)queue << 49 | (long)(place * (1 << 24)) << 24 | (long)index;

@@ -84,6 +84,9 @@ public sealed class Renderer : Component
     /// </summary>
     public int Queue { get; set => field = Math.Clamp(value, 0, LastQueue); } = DefaultQueue;
 
+    /// <summary>While solid, it stays plain to see behind any number of faded things. What is solid still hides it.</summary>
+    public bool ShinesThrough { get; set; }
+
     /// <summary>For open surfaces, whose back must show too.</summary>
     public bool TwoSided { get; set; }
 
@@ -130,7 +133,7 @@ public sealed class Renderer : Component
 
     internal DrawItem Describe(float lighting) =>
         new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting,
-            ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset);
+            ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset, ShinesThrough);
 
     protected override void Wake() => All.Add(this);
 

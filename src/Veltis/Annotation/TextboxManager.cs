@@ -5,6 +5,9 @@ public sealed class TextboxManager : Singleton<TextboxManager>
 {
     private const float CascadeStep = 64;
 
+    /// <summary>The share of the screen's height that lies under the chin of a standing body.</summary>
+    private const float UnderTheHead = 0.79f;
+
     private readonly List<Textbox> textboxes = [];
 
     public bool modifiedSinceLastSave { get; set; }
@@ -26,8 +29,8 @@ public sealed class TextboxManager : Singleton<TextboxManager>
         var box = Templates.Instantiate(isPhone ? Textbox.PhonePath : Textbox.Path, Object)!.Get<Textbox>()!;
         box.leaderLine.MoveBesideBox();
         box.Rect.AnchoredPosition = isPhone ? Object.AsUi().Size - new Vector2(410, 10) : new(20, 680);
+        if (isPhone) KeepOffHeadAndInfoBox(box.Rect);
         box.KeepInSight();
-        MoveClearOfInfoBox(box);
 
         // A new note must not hide one that has not been moved yet.
         for (int tries = 0; tries < textboxes.Count && textboxes.Exists(other => Coincide(other, box)); tries++)
@@ -64,15 +67,13 @@ public sealed class TextboxManager : Singleton<TextboxManager>
 
     protected override void Step() => DeleteTextboxes();
 
-    /// <summary>On a phone the info box stands where a note begins. The note goes below it, or on a low screen beside it.</summary>
-    private void MoveClearOfInfoBox(Textbox box)
+    /// <summary>A phone has no free corner: upright, the head is there, and on its side the info box.</summary>
+    private static void KeepOffHeadAndInfoBox(UiRect note)
     {
-        UiCanvas.UpdateLayout();
-        Rect card = InfoBox.Required.Rect.ScreenArea.Grown(PixelsOf(Space.S)), note = box.Rect.ScreenArea;
-        if (!InfoBoxPositioner.Required.IsInSight || !card.Overlaps(note)) return;
-        if (Screen.IsLandscape) box.UpdatePosition(card.Min.X - note.Max.X, 0);
-        else box.UpdatePosition(0, card.Min.Y - note.Max.Y);
-        box.KeepInSight();
+        if (Screen.Height > Screen.Width) note.Y = UnderTheHead * ScalingManager.ScaledScreenHeight();
+        if (InfoBoxPositioner.instance is not { IsInSight: true } infoBox) return;
+        infoBox.MinimizeInfoBox();
+        note.X = Math.Min(note.X, infoBox.LeftEdgeAt(infoBox.GetMinimumOpenScreenPosition()) - note.Width - Space.XL);
     }
 
     private static bool Coincide(Textbox a, Textbox b) =>

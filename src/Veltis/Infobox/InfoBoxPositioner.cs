@@ -139,6 +139,8 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     // The box may have left meanwhile; it must not come back to a place off screen.
     public void OnEndDrag(PointerEvent pointer) => (reopenReturnPositionX, boxPositionIsSet) = (WithinReach(Rect.X), true);
 
+    internal float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth() - (Rect.Width - x);
+
     internal float GetReopenPosition() => boxPositionIsSet ? WithinReach(reopenReturnPositionX) : GetOpenPosition();
 
     internal void SlideTo(float x, float seconds, Action? whenArrived = null)
@@ -171,6 +173,4 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     private float NormalizedAt(float x) => (x - GetOpenPosition()) / (MinimizedShare * Rect.Width);
 
     private float WithinReach(float x) => Math.Clamp(x, GetOpenPosition(), GetMinimumOpenScreenPosition());
-
-    private float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth() - (Rect.Width - x);
 }

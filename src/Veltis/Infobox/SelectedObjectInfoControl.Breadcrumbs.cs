@@ -63,7 +63,10 @@ public sealed partial class SelectedObjectInfoControl
 
     public void EnableBreadcrumbTrail()
     {
-        if (GroupsOf(Selected).FirstOrDefault() is not { } group) return;
+        if (GroupsOf(Selected).FirstOrDefault() is not { } parent) return;
+
+        // The frontal bone stands in a group of its own name, and "part of itself" says nothing.
+        var group = GroupsOf(Selected).FirstOrDefault(each => NameOf(each) != NameOf(Selected!), parent);
         partOfLine.Object.SetActive(true);
         partOfText.Text = LocalizationManager.Text("part_of").Replace("{0}", NameOf(group));
         if (IsOpen()) breadcrumbButton.TurnOn(force: true);

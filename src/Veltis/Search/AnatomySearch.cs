@@ -58,6 +58,10 @@ public sealed class AnatomySearch
         if (currentResults.Count == 0 && new LooseQuery(searchTerm) is { Words.Length: > 0 } loose)
             currentResults = Rank(entry => entry.MatchLoosely(loose), fromContentSearch);
 
+        // "Femurs", "rótulas": what comes in pairs is named in the singular.
+        if (currentResults.Count == 0 && query is [_, _, _, .., 's'])
+            currentResults = Rank(entry => entry.Match(query[..^1]), fromContentSearch);
+
         availableFilters = [.. currentResults.Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..])
             .SelectMany(systems => systems).Distinct()];
         return UpdateSearchResultsWithFilters(filters, fromContentSearch);

@@ -106,6 +106,7 @@ public class BodyAppearanceController : Component
     {
         if (state == colorState) return;
         colorState = state;
+        Renderer.ShinesThrough = IsSelected();
         BeginAnimating(force, suppressingOrRestoring);
     }
 

@@ -5,8 +5,8 @@ public class ShowMeTests : ProgramTest
 {
     private const int EveryNth = 97;
 
-    /// <summary>Under ten layers of faded muscle and bone, as over the spinal cord, not every pixel stands out.</summary>
-    private const float LeastShare = 0.4f;
+    /// <summary>A little may stay behind what is solid. Faded layers, of which ten lie over the spinal cord, must take nothing.</summary>
+    private const float LeastShare = 0.7f;
 
     private static readonly string[] OnceHidden =
         ["ACL", "PCL", "pituitary", "spinal cord", "frontal lobe", "cochlea", "tongue", "occipital bone", "gastrocnemius", "mitral valve"];
@@ -65,7 +65,7 @@ public class ShowMeTests : ProgramTest
     private static int SelectedPixels()
     {
         byte[] with = Graphics.Capture().Pixels, without = Without(Looks.IsSelected, () => Graphics.Capture().Pixels);
-        return with.Zip(without, (a, b) => Math.Abs(a - b)).Chunk(4).Count(pixel => pixel.Sum() > 40);
+        return with.Zip(without, (a, b) => Math.Abs(a - b)).Chunk(4).Count(pixel => pixel.Sum() > 60);
     }
 
     private static int PixelsAlone() => Without(leaf => !Looks.IsSelected(leaf), SelectedPixels);

@@ -1,6 +1,16 @@
 namespace Engine.Rendering.Gl;
 
-public enum BlendMode { Replace, Premultiplied, Add, Multiply, Keep }
+public enum BlendMode
+{
+    Replace,
+    Premultiplied,
+    Add,
+    Multiply,
+    Keep,
+
+    /// <summary>Half of the new and half of what is there, whatever their alphas.</summary>
+    Average,
+}
 
 public enum DepthMode
 {

@@ -123,8 +123,11 @@ public sealed class GlDevice : IDisposable
             BlendMode.Add => (BlendingFactor.One, BlendingFactor.One),
             BlendMode.Keep => (BlendingFactor.Zero, BlendingFactor.One),
             BlendMode.Multiply => (BlendingFactor.Zero, BlendingFactor.SrcColor),
+            BlendMode.Average => (BlendingFactor.ConstantAlpha, BlendingFactor.OneMinusConstantAlpha),
             _ => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
         };
+        if (mode == BlendMode.Average)
+            Gl.BlendColor(0, 0, 0, 0.5f);
         Gl.BlendFunc(source, destination);
     }
 

@@ -100,6 +100,7 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
         if (shot.Obscurance && quality.Effects && !shot.Items.Solid.IsEmpty)
             passes.Obscurance.Draw(shot, scene, SpareFor(scene, quality), quality, round);
         passes.Surfaces.Draw(shot.Items, shot.Items.Glass, quality, shots[0].Background);
+        passes.Surfaces.Draw(shot.Items, shot.Items.Shining, quality, shots[0].Background, BlendMode.Average);
     }
 
     private GlTexture Compose(GlTarget scene, Bloom? bloom)

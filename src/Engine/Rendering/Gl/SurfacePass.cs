@@ -12,7 +12,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
     private readonly Dictionary<(bool Glass, bool Decorated), GlProgram> programs = [];
 
     /// <summary><paramref name="backdrop"/> is the colour behind everything, against which glass must stand out.</summary>
-    public void Draw(DrawList list, ReadOnlySpan<int> order, DrawQuality quality, Color backdrop)
+    public void Draw(DrawList list, ReadOnlySpan<int> order, DrawQuality quality, Color backdrop, BlendMode solidBlend = BlendMode.Replace)
     {
         GlProgram? current = null;
         int waiting = 0;
@@ -33,7 +33,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
             }
             Dress(program, item, quality);
             store.DrawQueued(program, item, list.Viewpoint, new DrawState(
-                item.Look.OnlyHides ? BlendMode.Keep : item.IsGlass ? BlendMode.Premultiplied : BlendMode.Replace,
+                item.Look.OnlyHides ? BlendMode.Keep : item.IsGlass ? BlendMode.Premultiplied : solidBlend,
                 item.WritesDepth ? DepthMode.TestAndWrite : DepthMode.Test));
             if (handsOver)
             {
