@@ -93,7 +93,8 @@ public sealed class AnatomySearchTests : ProgramTest
         + "rib cage=Thoracic cage; shin=Tibia; pelvis=Pelvic girdle; biceps=Biceps brachii,; quads=Quadriceps; abs=Rectus abdominis; "
         + "achilles=Calcaneal; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
         + "gullet=Esophagus; testicle=Testis; adrenal=Suprarenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
-        + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur")]
+        + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
+        + "rotator cuff=Rotator cuff; masseter=Masseter,")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
