@@ -11,16 +11,7 @@ public abstract class CanvasTest : WorldTest
 
     protected static void PressAt(float x, float y) => Send(new MouseMoveEvent(new(x, y)), new MouseButtonEvent(MouseButton.Left, true));
 
-    protected static void Release() => Send(new MouseButtonEvent(MouseButton.Left, false));
-
     protected static void Click(UiComponent target) => Click(target.Rect.ScreenArea.Center);
-
-    /// <summary>Presses and moves in ten frames, and keeps the button down.</summary>
-    protected static void Drag(Vector2 from, Vector2 to)
-    {
-        PressAt(from.X, from.Y);
-        for (int step = 1; step <= 10; step++) Send(new MouseMoveEvent(Vector2.Lerp(from, to, step / 10f)));
-    }
 
     protected static void AssertArea(float x, float y, float width, float height, UiComponent actual)
     {

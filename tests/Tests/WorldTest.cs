@@ -57,6 +57,13 @@ public abstract class WorldTest : IDisposable
         for (double end = Clock.Time + mostSeconds; !condition(); Frames()) Assert.True(Clock.Time < end, "The condition never held.");
     }
 
+    /// <summary>Steps frames while real time passes, for what comes over the network or from another process.</summary>
+    protected static void Await(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Frames();
+        return condition();
+    }, TimeSpan.FromSeconds(60)));
+
     /// <summary>Posts the events and steps until the last of them has had its frame.</summary>
     protected static void Send(params InputEvent[] events)
     {
@@ -72,6 +79,17 @@ public abstract class WorldTest : IDisposable
     /// <summary>A left click on what shows this text or has this name.</summary>
     protected static void Click(string textOrName) =>
         Click(UiFinder.Find(textOrName)?.Center ?? throw new ArgumentException($"\"{textOrName}\" is not on screen."));
+
+    /// <summary>Presses and moves in so many frames, and keeps the button down.</summary>
+    protected static void PressAndMove(Vector2 from, Vector2 to, int steps = 10, MouseButton button = MouseButton.Left)
+    {
+        Send(new MouseMoveEvent(from), new MouseButtonEvent(button, true));
+        for (int step = 1; step <= steps; step++) Send(new MouseMoveEvent(Vector2.Lerp(from, to, (float)step / steps)));
+    }
+
+    protected static void Release(MouseButton button = MouseButton.Left) => Send(new MouseButtonEvent(button, false));
+
+    protected static bool Shows(string textOrName) => UiFinder.Find(textOrName) != null;
 
     protected static void Press(Key key) => Send(new KeyEvent(key, true), new KeyEvent(key, false));
 }

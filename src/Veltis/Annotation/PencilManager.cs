@@ -7,7 +7,7 @@ namespace Veltis.Annotation;
 [Order(Controls.StepOrder - 1)]
 public sealed class PencilManager : Singleton<PencilManager>
 {
-    public const string UsingKey = "UsingStylus", ForceKey = "currentForce", ConnectedKey = "_pencilConnected", ForcedKey = "_usePencil";
+    public const string ForceKey = "currentForce", ConnectedKey = "_pencilConnected", ForcedKey = "_usePencil";
 
     private const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Pencil Tools";
 
@@ -40,7 +40,7 @@ public sealed class PencilManager : Singleton<PencilManager>
         RotateButton();
     }
 
-    protected override void Wake() => Preferences.KeepInMemory(UsingKey, ForceKey);
+    protected override void Wake() => Preferences.KeepInMemory(Constants.UsingStylusPlayerPref, ForceKey);
 
     protected override void Begin() => RotateButton();
 
@@ -81,7 +81,7 @@ public sealed class PencilManager : Singleton<PencilManager>
         var pen = Inputs.Touches.FirstOrDefault(touch => touch is { IsPen: true, IsLifted: false });
         if (!pen.IsPen && !penIsDown) return;
         penIsDown = pen.IsPen;
-        Preferences.SetInt(UsingKey, penIsDown ? 1 : 0);
+        Preferences.SetInt(Constants.UsingStylusPlayerPref, penIsDown ? 1 : 0);
         Preferences.SetFloat(ForceKey, pen.Pressure);
     }
 }

@@ -67,7 +67,7 @@ public sealed class ARCameraController(ARModeController mode) : Component
     protected override void LateStep()
     {
         // The body turns with the finger, where the camera would have turned against it.
-        float stylus = Preferences.GetInt("UsingStylus") == 1 ? 0.5f : 1;
+        float stylus = Controls.StylusSlowdown;
         if (m_rotateVector.X != 0
             && Main_QX.SafeToHandleInput()) mode.UpdateRotationFromFingerGesture(-m_rotateVector.X * stylus * m_xSpeedModifier);
         m_rotateVector = default;

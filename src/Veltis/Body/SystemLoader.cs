@@ -13,8 +13,6 @@ public sealed class SystemLoader : Singleton<SystemLoader>
     /// <summary>The whole skeleton, from the front.</summary>
     public const string FirstView = "{0|0|c|0|0|0|0|0|60}{0||e|~000755}";
 
-    private const string SpinnerKey = "_qx_showSpinner";
-
     private static readonly SceneItem[] sceneList = [new("full_body", 3)];
 
     private readonly Dictionary<SceneObject, SceneObject> duplicates = [];
@@ -63,7 +61,7 @@ public sealed class SystemLoader : Singleton<SystemLoader>
 
     protected override void Wake()
     {
-        Preferences.KeepInMemory(RequestKey, SpinnerKey);
+        Preferences.KeepInMemory(RequestKey, BusySign.Key);
         Preferences.SetInt(RequestKey, -1);
         Scenes.Loaded.Add(this, OnSceneLoaded);
     }
@@ -79,7 +77,7 @@ public sealed class SystemLoader : Singleton<SystemLoader>
 
     private void OnSceneLoaded(SceneLoad load)
     {
-        Preferences.SetInt(SpinnerKey, -1);
+        BusySign.Hide();
         if (!sceneList.Any(item => item.sceneName == load.Name)) return;
         startLoad = false;
 

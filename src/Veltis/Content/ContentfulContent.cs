@@ -95,14 +95,9 @@ public class ContentfulContent
     /// <summary>The first of the title and the words that holds the query decides, not the best one.</summary>
     protected bool Match(string title, string searchValue)
     {
-        string query = searchValue.ToLowerInvariant();
-        string? found = AssociatedWords.Prepend(title).Select(word => word.ToLowerInvariant()).FirstOrDefault(word => word.Contains(query));
-        PemrodAsset = NewHit(
-            found == null ? AppSearchPriority.None
-            : found == query ? AppSearchPriority.AssetNameMatching
-            : found.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-            : AppSearchPriority.AssetNameSomewhere);
-        return found != null;
+        PemrodAsset = NewHit(AssociatedWords.Prepend(title).Select(word => NameMatch.Of(word, searchValue))
+            .FirstOrDefault(priority => priority != AppSearchPriority.None));
+        return PemrodAsset.priority != AppSearchPriority.None;
     }
 
     private static string[] SplitWords(string? words) => words?.Split(WordSeparator, StringSplitOptions.TrimEntries) ?? [];

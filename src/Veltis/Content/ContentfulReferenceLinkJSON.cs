@@ -11,5 +11,8 @@ public sealed class ContentfulReferenceLinkJSON(Json link)
     public static ContentfulReferenceLinkJSON[] ReadAll(Json field) =>
         [.. field.Items.Select(link => new ContentfulReferenceLinkJSON(link))];
 
+    public static List<string> EntryIds(IEnumerable<ContentfulReferenceLinkJSON> links) =>
+        [.. links.Select(link => link.getLinkEntryID()).OfType<string>()];
+
     public string? getLinkEntryID() => sys?.id;
 }

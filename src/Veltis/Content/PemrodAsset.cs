@@ -18,6 +18,19 @@ public enum AppSearchPriority
     AssetNameMatching = 1024,
 }
 
+public static class NameMatch
+{
+    /// <summary>Whether the query is the name, its beginning or some part of it, in capitals or not.</summary>
+    public static AppSearchPriority Of(string name, string query)
+    {
+        (name, query) = (name.ToLowerInvariant(), query.ToLowerInvariant());
+        return name == query ? AppSearchPriority.AssetNameMatching
+            : name.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
+            : name.Contains(query) ? AppSearchPriority.AssetNameSomewhere
+            : AppSearchPriority.None;
+    }
+}
+
 /// <summary>A search hit: the entry of every content list. Hits are compared by identity.</summary>
 public sealed class PemrodAsset
 {

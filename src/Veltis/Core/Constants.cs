@@ -11,6 +11,9 @@ public static class Constants
     /// <summary>Marks a hyphen followed by a line break in titles.</summary>
     public const string LINE_BREAK_WITH_HYPHEN = "[hyphenbr]";
 
+    /// <summary>Holds 1 while a pen touches the screen.</summary>
+    public const string UsingStylusPlayerPref = "UsingStylus";
+
     public const int MIN_MANUAL_BPM_VALUE = 16, MAX_MANUAL_BPM_VALUE = 200;
 
     public static string FirstTimeRunningAppPlayerPref => ModifyPlayerPrefForApp("_firstTime_ob_startup");

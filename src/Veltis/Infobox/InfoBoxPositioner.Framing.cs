@@ -16,7 +16,7 @@ public sealed partial class InfoBoxPositioner
     public Vector3 MakeRoomFor(Vector3 size, float seconds)
     {
         InfoBox.Required.UpdateAfterSelectionChange();
-        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight()), extent = new(size.X, size.Y);
+        Vector2 screen = ScalingManager.ScaledScreenSize, extent = new(size.X, size.Y);
         var free = FreeArea(screen, InfoBox.Required.TargetHeight);
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
         var reach = Vector2.Min(extent * screen.Y / Math.Max(Math.Max(framed.X, framed.Y), float.Epsilon), free.Size) / 2;

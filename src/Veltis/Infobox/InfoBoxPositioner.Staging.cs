@@ -52,7 +52,7 @@ public sealed partial class InfoBoxPositioner
 
     private Vector3 LensFor(IStagedMode mode)
     {
-        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+        Vector2 screen = ScalingManager.ScaledScreenSize;
         var free = FreeArea(screen, Math.Max(card.Height, mode.LeastBoxHeight));
         if (mode.Covered != default) free = Uncovered(free, mode.Covered, screen);
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;

@@ -20,6 +20,9 @@ public sealed partial class Controls : Component
     private Vector2? m_rotateVector;
     private Vector2? m_panVector;
 
+    /// <summary>A pen turns the body half as fast as a finger.</summary>
+    public static float StylusSlowdown => Preferences.GetInt(Constants.UsingStylusPlayerPref) == 1 ? 0.5f : 1;
+
     /// <summary>The binding table, the longest chords first.</summary>
     public IReadOnlyList<ActionEvent> ActionEvents => m_actionEvents;
 

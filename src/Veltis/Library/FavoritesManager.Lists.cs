@@ -41,16 +41,12 @@ public sealed partial class FavoritesManager
     /// <summary>Entries that still bear a default name are not found.</summary>
     public List<PemrodAsset> Search(string searchVal)
     {
-        string sought = searchVal.ToLowerInvariant();
         string[] defaultNames = [Text(NotecardNameID), Text(ViewNameID)];
         List<PemrodAsset> hits = [];
         foreach (var (place, entry) in entries.Index())
         {
-            string name = entry.name.ToLowerInvariant();
-            int at = name.IndexOf(sought, StringComparison.Ordinal);
-            if (at < 0 || defaultNames.Any(entry.name.Contains)) continue;
-            var priority = name == sought ? AppSearchPriority.AssetNameMatching
-                : at == 0 ? AppSearchPriority.AssetNameBeginning : AppSearchPriority.AssetNameSomewhere;
+            var priority = NameMatch.Of(entry.name, searchVal);
+            if (priority == AppSearchPriority.None || defaultNames.Any(entry.name.Contains)) continue;
             hits.Add(Hit(place, TypeOf(entry.Shelf), priority));
         }
         return hits;

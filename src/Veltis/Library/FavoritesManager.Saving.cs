@@ -6,8 +6,6 @@ public enum TourType { ModelTour, Slideshow, Mixed }
 // user never sees the bars go, and no fault can leave them away.
 public sealed partial class FavoritesManager
 {
-    private const string SpinnerKey = PreferenceMailbox.SpinnerKey;
-
     public bool IsSaving { get; private set; }
 
     /// <summary>Raised with an entry that the user has just made, once it is on disk.</summary>
@@ -95,10 +93,11 @@ public sealed partial class FavoritesManager
     {
         bool succeeded;
         IsSaving = true;
-        Preferences.SetInt(SpinnerKey, 1);
         InputGate.Close(this, "saving");
         try
         {
+            using var busy = BusySign.Show();
+
             // What asked for the name has left the screen by then.
             yield return Wait.NextFrame;
             yield return Wait.EndOfFrame;
@@ -107,7 +106,6 @@ public sealed partial class FavoritesManager
         finally
         {
             InputGate.Open(this, "saving");
-            Preferences.SetInt(SpinnerKey, -1);
             IsSaving = false;
         }
         (succeeded ? saved : failed)?.Invoke();

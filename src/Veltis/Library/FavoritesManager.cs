@@ -143,8 +143,6 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
     internal static void Tell(string textID) =>
         DialogManager.showAlertWithTitleMessageAndButtons(Text(textID), Text(textID + "_why"), [Text("ok")]);
 
-    protected override void Wake() => Preferences.KeepInMemory(SpinnerKey);
-
     protected override void Begin()
     {
         ContentLauncher.Required.Opened.Add(this, UnloadAllThumbs);

@@ -29,21 +29,12 @@ public abstract class LibraryCreationUIScreen(string titleTextID) : WarningUIScr
         });
     }
 
-    internal override bool TakeBackPress()
-    {
-        if (IsSettled) Close();
-        return true;
-    }
-
-    protected static SceneObject Build<T>() where T : LibraryCreationUIScreen, new() =>
-        new SceneObject(typeof(T).Name).AsUi().Hidden().Object.Add<T>().Object;
-
     protected abstract void Save(string typed);
 
     protected override void Wake()
     {
-        Card.SetBackground("scrim", Close);
-        Card.SetTitleText(titleTextID);
+        OnBack = Close;
+        Ask(titleTextID, null, Close);
         inputField = Card.AddInputFieldElement("typefavorite");
         Card.AddBottomBarButton("cancel", highlighted: false, Close);
         Card.AddBottomBarButton("save", highlighted: true, SaveAndClose);
@@ -57,7 +48,7 @@ public sealed class FavoriteCreationUIScreen() : LibraryCreationUIScreen("save_v
     protected override void Save(string typed) => FavoritesManager.Required.StartMakeNewView(typed.Trim());
 
     [Template(Path)]
-    private static SceneObject Build() => Build<FavoriteCreationUIScreen>();
+    private static SceneObject Build() => Build<FavoriteCreationUIScreen>("Favorite Creation");
 }
 
 public sealed class NotecardCreationUIScreen() : LibraryCreationUIScreen("save_note")
@@ -68,7 +59,7 @@ public sealed class NotecardCreationUIScreen() : LibraryCreationUIScreen("save_n
         FavoritesManager.Required.StartMakeNewNotecard(typed.Trim(), ViewLoader.Required.lastQuickviewsSelection);
 
     [Template(Path)]
-    private static SceneObject Build() => Build<NotecardCreationUIScreen>();
+    private static SceneObject Build() => Build<NotecardCreationUIScreen>("Notecard Creation");
 }
 
 public sealed class TourCreationUIScreen() : LibraryCreationUIScreen("createtour")
@@ -79,7 +70,7 @@ public sealed class TourCreationUIScreen() : LibraryCreationUIScreen("createtour
         MainMenuScreen.Required.SetNewTourName(typed.Trim() is { Length: > 0 } name ? name : LocalizationManager.Text("new_tour"));
 
     [Template(Path)]
-    private static SceneObject Build() => Build<TourCreationUIScreen>();
+    private static SceneObject Build() => Build<TourCreationUIScreen>("Tour Creation");
 }
 
 public sealed class RenameFavoriteUIScreen() : LibraryCreationUIScreen("renamefavorite")
@@ -100,5 +91,5 @@ public sealed class RenameFavoriteUIScreen() : LibraryCreationUIScreen("renamefa
     }
 
     [Template(Path)]
-    private static SceneObject Build() => Build<RenameFavoriteUIScreen>();
+    private static SceneObject Build() => Build<RenameFavoriteUIScreen>("Rename Favorite");
 }

@@ -101,16 +101,9 @@ public sealed partial class MainMenuScreen
 
     private IEnumerator<Wait> RebuildWhileBusy(MainMenuTab tab)
     {
-        Preferences.SetInt(PreferenceMailbox.SpinnerKey, 1);
-        try
-        {
-            yield return Wait.NextFrame;
-            SwitchToTab(tab, force: true);
-        }
-        finally
-        {
-            Preferences.SetInt(PreferenceMailbox.SpinnerKey, -1);
-        }
+        using var busy = BusySign.Show();
+        yield return Wait.NextFrame;
+        SwitchToTab(tab, force: true);
     }
 
     private void AddLibraryControls()

@@ -27,14 +27,12 @@ public sealed class GamesparksWarningPopup : WarningUIScreen
     protected override void Wake()
     {
         instance = this;
-        Card.SetBackground("scrim", Close);
-        Card.SetTitleText("backend_warning_title");
-        Card.AddTextElement("backend_warning_text");
+        Ask("backend_warning_title", "backend_warning_text", Close);
         Card.AddLocalizedTextElement(() => $"{LocalizationManager.Text("version")} {AssetStoreAnalytics.appVersion}");
         if (OutsideLinks.HasSupportSite) Card.AddLinkTextElement("contact", OpenSupport);
         Card.AddBottomBarButton("ok", true, Close);
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
-    private static SceneObject Build() => new SceneObject("Backend Warning").AsUi().Hidden().Object.Add<GamesparksWarningPopup>().Object;
+    private static SceneObject Build() => Build<GamesparksWarningPopup>("Backend Warning");
 }

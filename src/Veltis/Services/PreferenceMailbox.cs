@@ -5,7 +5,7 @@ namespace Veltis.Services;
 /// </summary>
 public sealed class PreferenceMailbox : Component
 {
-    public const string SpinnerKey = "_qx_showSpinner", PlayedMovieKey = "_playedMovie", RatingAnswerKey = "triggerAnalyticsHit";
+    public const string PlayedMovieKey = "_playedMovie", RatingAnswerKey = "triggerAnalyticsHit";
 
     private const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Busy Sign";
 
@@ -25,7 +25,7 @@ public sealed class PreferenceMailbox : Component
 
     protected override void Wake()
     {
-        Preferences.KeepInMemory(SpinnerKey, PlayedMovieKey, RatingAnswerKey);
+        Preferences.KeepInMemory(PlayedMovieKey, RatingAnswerKey);
         Preferences.SetString(RatingAnswerKey, "");
     }
 
@@ -43,7 +43,7 @@ public sealed class PreferenceMailbox : Component
                 "Register pop-up", label);
             else Log.Warning("Unknown analytics hit type");
         }
-        busySeconds = Preferences.GetInt(SpinnerKey) == 1 && SystemLoader.Required.finishedLoading ? busySeconds + Clock.Delta : 0;
+        busySeconds = BusySign.IsAskedFor && SystemLoader.Required.finishedLoading ? busySeconds + Clock.Delta : 0;
         busySign.SetActive(busySeconds > PatienceSeconds);
     }
 

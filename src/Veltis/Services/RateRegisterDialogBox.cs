@@ -118,16 +118,14 @@ public sealed class AndroidRateUsPrompt : WarningUIScreen
     protected override void Wake()
     {
         instance = this;
-        Card.SetBackground("scrim", OutsideSpacePressed);
-        Card.SetTitleText("rate_title");
-        Card.AddTextElement("rate_text");
+        Ask("rate_title", "rate_text", OutsideSpacePressed);
         Card.AddUpperRowBottomBarButton("remind_me", false, RemindMeButtonPressed);
         Card.AddBottomBarButton("rate_no", false, NoThanksButtonPressed);
         Card.AddBottomBarButton("rate_it", true, RateItButtonPressed);
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.Overlays)]
-    private static SceneObject Build() => new SceneObject("Rate Us Prompt").AsUi().Hidden().Object.Add<AndroidRateUsPrompt>().Object;
+    private static SceneObject Build() => Build<AndroidRateUsPrompt>("Rate Us Prompt");
 
     private void Answer(int response)
     {

@@ -88,7 +88,7 @@ public abstract class SlidingCard<T> : SlidingScreen<T> where T : SlidingCard<T>
 
     private void LayOut()
     {
-        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+        Vector2 screen = ScalingManager.ScaledScreenSize;
         if (UniversalAppMaster.IsIPhone())
             windowObj.Rounded(0).Column(0, SetCanvasBounds.Required.GetScaledSafeAreaOffsets()).Rect.SizeDelta = screen;
         else windowObj.Column().Rect.SizeDelta = Vector2.Min(new(TabletWidth, TabletHeight), screen - new Vector2(2 * Space.XL));

@@ -3,6 +3,8 @@ namespace Veltis.Timeline;
 /// <summary>The question before isolation ends as a screen that is kept. The box asks it with a popup, so the scene holds none.</summary>
 public sealed class IsolateWarningUIScreen : WarningUIScreen
 {
+    public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Isolate Warning";
+
     public static IsolateWarningUIScreen? instance { get => field.Alive() ? field : null; private set; }
 
     public void OkayButtonPressed()
@@ -19,10 +21,12 @@ public sealed class IsolateWarningUIScreen : WarningUIScreen
     protected override void Wake()
     {
         instance = this;
-        Card.SetBackground("popup_fade_bg", OutsideSpacePressed);
-        Card.SetTitleText("isolatemode");
-        Card.AddTextElement("exitisolatewarning");
+        OnBack = CancelButtonPressed;
+        Ask("isolatemode", "exitisolatewarning", OutsideSpacePressed);
         Card.AddBottomBarButton("cancel", false, CancelButtonPressed);
         Card.AddBottomBarButton("ok", true, OkayButtonPressed);
     }
+
+    [Template(Path)]
+    private static SceneObject Build() => Build<IsolateWarningUIScreen>("Isolate Warning");
 }

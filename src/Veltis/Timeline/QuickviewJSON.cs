@@ -18,16 +18,10 @@ public sealed class QuickviewJSON(Json entry) : ContentfulEntryJSON(entry)
     public QuickviewJSONFields fields { get; } = new(entry["fields"]);
 }
 
-public sealed class QuickviewJSONFields(Json json)
+public sealed class QuickviewJSONFields(Json json) : FindableJSONFields(json)
 {
-    public string id { get; } = json["id"].Text;
-    public string name { get; } = json["name"].Text;
     public string system { get; } = json["system"].Text;
     public string scene { get; } = json["scene"].Text is "none" ? "" : json["scene"].Text;
     public string gender { get; } = json["gender"].Text;
     public string timeline { get; } = json["timeline"].Text;
-    public string associatedWords { get; } = json["associatedWords"].Text;
-    public ContentfulReferenceLinkJSON[] associatedStructures { get; } = ContentfulReferenceLinkJSON.ReadAll(json["associatedStructures"]);
-
-    public List<string> getAssociatedStructureContentfulEntryIDs() => StructureJSON.EntryIds(associatedStructures);
 }

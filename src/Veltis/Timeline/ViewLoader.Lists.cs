@@ -61,7 +61,7 @@ public sealed partial class ViewLoader : IUnitEntryReader
                 scene = fields.scene,
                 gender = fields.gender,
                 labActivity = fields.system.StartsWith("lab_", StringComparison.Ordinal),
-                associatedWords = fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
+                associatedWords = fields.SearchWords,
                 associatedStructures = [.. fields.getAssociatedStructureContentfulEntryIDs().Select(StructureOf).OfType<string>()],
             });
             if (record.getContentfulEntryID() is { } entryID) viewIDsByContentfulEntryIDs.TryAdd(entryID, fields.id);
@@ -101,14 +101,7 @@ public sealed partial class ViewLoader : IUnitEntryReader
            select Hit(view.System, view.id, priority),
     ];
 
-    public static AppSearchPriority MatchOfName(string name, string searchVal)
-    {
-        string text = Unnumbered(name.ToLowerInvariant()), query = searchVal.ToLowerInvariant();
-        return text == query ? AppSearchPriority.AssetNameMatching
-            : text.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-            : text.Contains(query) ? AppSearchPriority.AssetNameSomewhere
-            : AppSearchPriority.None;
-    }
+    public static AppSearchPriority MatchOfName(string name, string searchVal) => NameMatch.Of(Unnumbered(name), searchVal);
 
     public List<PemrodAsset> GetAssetsForSystem(string system) =>
         [.. (viewList.GetValueOrDefault(system) ?? []).Select(view => Hit(system, view.id))];

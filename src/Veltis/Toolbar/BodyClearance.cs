@@ -23,7 +23,7 @@ internal sealed class BodyClearance : Component
 
     private static (Vector2 Shift, float Zoom) Wanted()
     {
-        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+        Vector2 screen = ScalingManager.ScaledScreenSize;
         var taken = ScreenRoom.Taken;
         Vector2 near = new(Math.Max(taken.Left, SystemsTray.Required.GetSystemTrayRightmostEdgePosition()), taken.Bottom);
         Vector2 far = new(taken.Right, taken.Top), gap = new(0, UniversalAppMaster.IsIPhone() ? Space.S : 0);

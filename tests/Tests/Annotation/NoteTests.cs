@@ -210,10 +210,8 @@ public sealed class NoteTests : BarTest
     private static void Drag(Vector2 from, Vector2 to)
     {
         Seconds(0.5f);
-        Send(new MouseMoveEvent(from));
-        Send(new MouseButtonEvent(MouseButton.Left, true));
-        for (int step = 1; step <= 10; step++) Send(new MouseMoveEvent(Vector2.Lerp(from, to, step / 10f)));
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        PressAndMove(from, to);
+        Release();
         Seconds(0.5f);
     }
 }

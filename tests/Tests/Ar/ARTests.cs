@@ -266,9 +266,8 @@ public sealed class ARTests : BarTest
     private static void Drag(MouseButton button, Vector2 from, float right)
     {
         Seconds(0.4f);
-        Send(new MouseMoveEvent(from), new MouseButtonEvent(button, true));
-        for (int step = 1; step <= 10; step++) Send(new MouseMoveEvent(from + new Vector2(right * step / 10, 0)));
-        Send(new MouseButtonEvent(button, false));
+        PressAndMove(from, from + new Vector2(right, 0), button: button);
+        Release(button);
     }
 
     private void Begin(bool start = true)

@@ -152,7 +152,7 @@ public class DeliveryTests : ServiceTest
         Assert.Null(written);
 
         answerMayCome.Set();
-        Assert.True(SpinWait.SpinUntil(() => { Frames(); return !task.IsRunning; }, TimeSpan.FromSeconds(30)));
+        Await(() => !task.IsRunning);
         Assert.True(written);
         Assert.Equal(["storage/units/unit_renal_de.txt"], Files);
 

@@ -45,7 +45,7 @@ public class InfoBoxPositionerTests : InfoBoxTest
     public void TheBoxFollowsSidewaysDragsWithinItsRange(string grabbed, float across, float up, float expected)
     {
         Drag(grabbed, new(across, up));
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
         Settle();
 
         Assert.Equal(expected, X, 0.5f);
@@ -64,7 +64,7 @@ public class InfoBoxPositionerTests : InfoBoxTest
     {
         Drag("TopHeader", new(50, 0));
         Describe(null);
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
 
         Describe(TibiaLeft);
 
@@ -103,7 +103,6 @@ public class InfoBoxPositionerTests : InfoBoxTest
     private static void Drag(string grabbed, Vector2 by)
     {
         var from = UiFinder.Find(grabbed)!.Value.Center;
-        Send(new MouseMoveEvent(from), new MouseButtonEvent(MouseButton.Left, true));
-        for (int step = 1; step <= 5; step++) Send(new MouseMoveEvent(from + by * step / 5));
+        PressAndMove(from, from + by, steps: 5);
     }
 }

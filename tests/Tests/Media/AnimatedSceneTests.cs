@@ -50,7 +50,7 @@ public class AnimatedSceneTests : InfoBoxTest
         Assert.Equal(0.75f, Scene.GetNormalizedCurrentTime(), 0.01f);
         Assert.Empty(hits);
 
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
         Seconds(Scene.animationLength * 0.55f);
         Assert.Equal(0.3f, Transport.slider.Value, 0.02f);
         Assert.Equal(["Animated Scene Controls | Animated Scene: Scrubber |"], hits);

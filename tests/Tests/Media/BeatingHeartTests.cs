@@ -95,7 +95,7 @@ public sealed class BeatingHeartTests : BarTest
         Assert.True(Panel is { IsPlaying: false, CurrentFrame: > 115 and < 137 });
         Send(new MouseMoveEvent(track.Center with { X = track.Min.X }));
         Assert.Equal((84, Panel.ekgScrubber.Value), (Panel.CurrentFrame, Panel.scrubber.Value));
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
         Assert.True(Panel.IsPlaying);
         Assert.Single(Hits, hit => hit.StartsWith("Beating Heart Controls | Seek"));
     }
@@ -143,7 +143,7 @@ public sealed class BeatingHeartTests : BarTest
         Vector2 middle = Panel.Dial.Rect.ScreenArea.Center;
         Send(new MouseMoveEvent(middle), new MouseButtonEvent(MouseButton.Left, true));
         for (int step = 1; step <= 8; step++) Send(new MouseMoveEvent(middle + new Vector2(0, 5 * step)));
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
         Seconds(3);
 
         Assert.InRange(Heart.BPM, 68, 120);

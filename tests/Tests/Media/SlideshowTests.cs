@@ -36,7 +36,7 @@ public sealed class SlideshowTests : LibraryTest
         After(DoubleClick);
         Assert.Equal(IllustrationSlide.MaximumZoom, View.Zoom);
         for (int drag = 0; drag < 4; drag++) Assert.Equal(0, After(() => Drag(new(-500, 0))));
-        Assert.Equal(-Slideshow.ScreenSize.X / Viewer.ContentScale / 2, View.Pan.X, 0.5);
+        Assert.Equal(-ScalingManager.ScaledScreenSize.X / Viewer.ContentScale / 2, View.Pan.X, 0.5);
         After(() => Click(OnSlide));
         Assert.True(Viewer.IsFullscreen);
 
@@ -143,8 +143,7 @@ public sealed class SlideshowTests : LibraryTest
 
     private static void Drag(Vector2 way)
     {
-        Send(new MouseMoveEvent(OnSlide), new MouseButtonEvent(MouseButton.Left, true));
-        for (int step = 1; step <= 5; step++) Send(new MouseMoveEvent(OnSlide + way * step / 5));
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        PressAndMove(OnSlide, OnSlide + way, steps: 5);
+        Release();
     }
 }

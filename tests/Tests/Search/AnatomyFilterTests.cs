@@ -49,7 +49,7 @@ public sealed class AnatomyFilterTests : SearchScreenTest
             Send(new MouseMoveEvent(point));
             Assert.Equal(point == on, veins.CurrentState is FilterSystemButtonOffPressedState);
         }
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
         Assert.Null(Panel.filter.GetActiveFilters());
     }
 

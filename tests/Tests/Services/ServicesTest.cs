@@ -2,16 +2,15 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Tests.Toolbar;
 
 namespace Tests.Services;
 
 /// <summary>The program as a user starts it, with settings, shipped files and a web server of the test's choice.</summary>
-public abstract class ServicesTest() : ProgramTest(start: false)
+public abstract class ServicesTest : BarTest
 {
     private readonly List<string> settings = [];
     private HttpListener? server;
-
-    protected List<string> Hits { get; } = [];
 
     /// <summary>The path and the body of each request that the server has had.</summary>
     protected ConcurrentQueue<string> Requests { get; } = [];
@@ -26,30 +25,6 @@ public abstract class ServicesTest() : ProgramTest(start: false)
         base.Dispose();
     }
 
-    protected static bool Shows(string name) => UiFinder.Find(name) != null;
-
-    protected static void Use(params string[] names)
-    {
-        foreach (string name in names)
-        {
-            Click(name);
-            Seconds(0.7f);
-        }
-    }
-
-    protected static void Escape()
-    {
-        Press(Key.Escape);
-        Seconds(0.7f);
-    }
-
-    /// <summary>Steps frames while real time passes, for what comes over the network.</summary>
-    protected static void Await(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        Frames();
-        return condition();
-    }, TimeSpan.FromSeconds(30)));
-
     protected void Set(string name, string value)
     {
         settings.Add(name);
@@ -63,10 +38,7 @@ public abstract class ServicesTest() : ProgramTest(start: false)
         Start(asUser);
         Seconds(0.7f);
         Hits.Clear();
-        AnalyticsClient.Logged.Add(Selecting, hit =>
-        {
-            if (hit.Category != "Android") Hits.Add(hit.ToString());
-        });
+        HearHits();
     }
 
     /// <summary>Has the program read a copy of one folder of content, and answers where that is.</summary>

@@ -107,8 +107,8 @@ public sealed class SettingsTests : ServicesTest
         Restart(asUser: false);
         Use("menu", "settings", "reload_content");
         Click("ReloadContent Page/cardiovascular");
-        Assert.Equal(1, Preferences.GetInt(PreferenceMailbox.SpinnerKey));
-        Await(() => Preferences.GetInt(PreferenceMailbox.SpinnerKey) == -1);
+        Assert.Equal(1, Preferences.GetInt(BusySign.Key));
+        Await(() => Preferences.GetInt(BusySign.Key) == -1);
         Seconds(0.7f);
         ContentfulDownloader.instance = null!;
 
@@ -135,9 +135,8 @@ public sealed class SettingsTests : ServicesTest
 
     private static void Drag(MouseButton button)
     {
-        Send(new MouseMoveEvent(new(900, 500)), new MouseButtonEvent(button, true));
-        for (int x = 920; x <= 960; x += 20) Send(new MouseMoveEvent(new(x, 500)));
-        Send(new MouseButtonEvent(button, false));
+        PressAndMove(new(900, 500), new(960, 500), steps: 3, button);
+        Release(button);
         Seconds(0.5f);
     }
 }

@@ -66,12 +66,6 @@ public sealed class ResumeTests : UserSessionTest
     [Fact]
     public void AFilmGoesOnAtItsSecond()
     {
-        static void Await(Func<bool> decoded) => Assert.True(SpinWait.SpinUntil(() =>
-        {
-            Frames();
-            return decoded();
-        }, TimeSpan.FromSeconds(60)));
-
         ResumeAlways();
         new VeltisAnimationContent(data: AnimationLoader.instance!.GetAllContent()[0]).OnClick();
         Await(() => MoviePlayer.Required.IsPlaying);

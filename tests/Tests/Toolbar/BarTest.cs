@@ -13,11 +13,13 @@ public abstract class BarTest() : ProgramTest(start: false)
         LayoutWalk.Use(screen);
         Start();
         Seconds(0.5f);
-        AnalyticsClient.Logged.Add(Selecting, hit =>
-        {
-            if (hit.Category != "Android") Hits.Add(hit.ToString());
-        });
+        HearHits();
     }
+
+    protected void HearHits() => AnalyticsClient.Logged.Add(Selecting, hit =>
+    {
+        if (hit.Category != "Android") Hits.Add(hit.ToString());
+    });
 
     /// <summary>Clicks each and waits until all has stopped moving.</summary>
     protected static void Use(params string[] names)
@@ -38,6 +40,4 @@ public abstract class BarTest() : ProgramTest(start: false)
     protected static AnimatedButton ButtonNamed(string name) =>
         Bar.Companions.Prepend(Bar.Object).SelectMany(bar => bar.GetAllInChildren<AnimatedButton>())
             .OrderBy(button => !button.IsRunning).First(button => button.Object.Name == name);
-
-    protected static bool Shows(string name) => UiFinder.Find(name) != null;
 }

@@ -22,7 +22,7 @@ public sealed class JoystickTests : BarTest
         Frames(10);
         Assert.Equal(10 * Joystick.maxDistance * 0.5f / 10, Orbit.X - yaw, 0.2f);
 
-        Send(new MouseButtonEvent(MouseButton.Left, false));
+        Release();
         yaw = Orbit.X;
         Frames(10);
         Assert.Equal((yaw, knob), (Orbit.X, UiFinder.Find("Knob")!.Value.Center));

@@ -64,7 +64,7 @@ public class AnimatedButtonTests : CanvasTest
         parent.Object.SetActive(true);
         parent.Object.Add<ScrollView>();
         button.TurnOn();
-        Drag(new(40, 10), new(40, 70));
+        PressAndMove(new(40, 10), new(40, 70));
         Release();
         Assert.Equal("DownNormal", Look);
         Assert.Empty(onAtClick);

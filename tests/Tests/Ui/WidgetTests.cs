@@ -67,7 +67,7 @@ public class WidgetTests : CanvasTest
         detector.OnEndDragEvent += _ => heard.Add("end");
 
         Click(view);
-        Drag(new(150, 150), new(150, 400));
+        PressAndMove(new(150, 150), new(150, 400));
         Release();
 
         Assert.Equal(["down", "up", "click", "down", "begin", "up", "end"], heard);
@@ -79,7 +79,7 @@ public class WidgetTests : CanvasTest
     {
         var slider = Block("Holder", 500, 100, 88, 442).Row().AddSlider("Zoom", vertical: true);
 
-        Drag(new(544, 200), new(600, 421));
+        PressAndMove(new(544, 200), new(600, 421));
         Release();
         Assert.Equal(0.75f, slider.Value, 0.01f);
         Assert.Equal(new Vector2(544, 421), slider.Handle!.ScreenArea.Center, (a, b) => Vector2.Distance(a, b) < 1);

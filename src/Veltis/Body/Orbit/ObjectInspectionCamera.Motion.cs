@@ -43,7 +43,7 @@ public sealed partial class ObjectInspectionCamera
     {
         if (rotateVector != Vector2.Zero && Main_QX.SafeToHandleInput())
         {
-            float stylus = Preferences.GetInt("UsingStylus") == 1 ? 0.5f : 1;
+            float stylus = Controls.StylusSlowdown;
             Vector2 degrees = rotateVector * stylus * MathF.Min(1, 2 * GetZoomSpeedMod()) * DegreesPerRotateUnit;
             Turn(degrees.X, -degrees.Y);
         }

@@ -11,7 +11,7 @@ public sealed class StructureJSON(Json entry) : ContentfulEntryJSON(entry)
 
     public bool UniqueToGender() => fields.isUniqueToGender;
 
-    public List<string> GetRelatedGenderEntryIDs() => EntryIds(fields.relatedGenderObjects);
+    public List<string> GetRelatedGenderEntryIDs() => ContentfulReferenceLinkJSON.EntryIds(fields.relatedGenderObjects);
 
     /// <summary>The structure ids of its counterparts in the other sex.</summary>
     public List<string> GetRelatedGenderObjectIDs() =>
@@ -24,14 +24,10 @@ public sealed class StructureJSON(Json entry) : ContentfulEntryJSON(entry)
     public List<string>? GetRegions() => fields.region is { Length: > 0 } regions ? [.. regions] : null;
 
     /// <summary>The further words by which the search finds it.</summary>
-    public string[] GetSearchWords() =>
-        fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    public string[] GetSearchWords() => FindableJSONFields.SplitWords(fields.associatedWords);
 
     /// <summary>What a search hit is filed under, and takes its icon from.</summary>
     public string GetSearchSystem() => fields.systems is { } systems ? string.Join('|', systems) : fields.scene;
-
-    internal static List<string> EntryIds(IEnumerable<ContentfulReferenceLinkJSON> links) =>
-        [.. links.Select(link => link.getLinkEntryID()).OfType<string>()];
 }
 
 /// <summary>A text that is absent reads as "", a list of links as empty.</summary>

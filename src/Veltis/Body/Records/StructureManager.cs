@@ -58,7 +58,7 @@ public static class StructureManager
 
     /// <summary>The entry ids of its related quickviews.</summary>
     public static List<string> GetStructuresRelatedViews(string objectID) =>
-        StructureJSON.EntryIds(FieldsOf(objectID)?.relatedContent ?? []);
+        ContentfulReferenceLinkJSON.EntryIds(FieldsOf(objectID)?.relatedContent ?? []);
 
     public static List<string> GetStructuresRelatedViews(SceneObject obj) => GetStructuresRelatedViews(UtilityFunctions.getID(obj));
 

@@ -77,7 +77,7 @@ public sealed class AssetStoreAnalytics : Singleton<AssetStoreAnalytics>
 
     protected override void Step()
     {
-        if (Preferences.GetInt("UsingStylus") == 1 && Preferences.GetInt(StylusCheckedKey) == 0)
+        if (Preferences.GetInt(Constants.UsingStylusPlayerPref) == 1 && Preferences.GetInt(StylusCheckedKey) == 0)
         {
             Preferences.SetInt(StylusCheckedKey, 1);
             sendSystemInfoEvent(SystemInfoCategory, "Using Pencil", "yes", 1);

@@ -105,7 +105,7 @@ public sealed partial class QuizManager : IUnitEntryReader
             timeline = fields.timeline,
             stage = fields.stage,
             questions = [.. fields.questions.Select(question => Read(question, fields.system))],
-            associatedWords = fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
+            associatedWords = fields.SearchWords,
             associatedStructures =
             [
                 .. fields.getAssociatedStructureContentfulEntryIDs()
@@ -118,7 +118,7 @@ public sealed partial class QuizManager : IUnitEntryReader
     private static QuizQuestionObject Read(QuizQuestionJSON question, string system)
     {
         LocalizationManager.Required.SetQuizPrompt(system, question.id, question.question);
-        var answers = StructureJSON.EntryIds(question.answers)
+        var answers = ContentfulReferenceLinkJSON.EntryIds(question.answers)
             .Select(id => StructureOf(id, $"Warning! No answer found for entry: {id} on question: {question.id}"));
         return new() { id = question.id, system = system, answers = [.. answers.OfType<string>()] };
     }

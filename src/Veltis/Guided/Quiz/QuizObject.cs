@@ -69,20 +69,14 @@ public sealed class QuizJSON(Json entry) : ContentfulEntryJSON(entry)
     public QuizJSONFields fields { get; } = new(entry["fields"]);
 }
 
-public sealed class QuizJSONFields(Json json)
+public sealed class QuizJSONFields(Json json) : FindableJSONFields(json)
 {
-    public string id { get; } = json["id"].Text;
-    public string name { get; } = json["name"].Text;
     public string system { get; } = json["system"].Text;
     public string gender { get; } = json["gender"].Text;
     public string timeline { get; } = json["timeline"].Text;
     public Vector2 stage { get; } = StageData.Find(json["customData"]) ?? StageData.Usual;
-    public string associatedWords { get; } = json["associatedWords"].Text;
     public QuizQuestionJSON[] questions { get; } =
         [.. json["questions"].Items.Select(question => new QuizQuestionJSON(question["fields"]))];
-    public ContentfulReferenceLinkJSON[] associatedStructures { get; } = ContentfulReferenceLinkJSON.ReadAll(json["associatedStructures"]);
-
-    public List<string> getAssociatedStructureContentfulEntryIDs() => StructureJSON.EntryIds(associatedStructures);
 }
 
 public sealed class QuizQuestionJSON(Json fields)

@@ -97,7 +97,7 @@ public sealed class IllustrationSlide : UiComponent
     public void PanIllustration(Vector2 amount)
     {
         if (!TakesInput) return;
-        Vector2 limit = Slideshow.ScreenSize / Slideshow.Required.ContentScale * 0.5f * (Zoom - 1);
+        Vector2 limit = ScalingManager.ScaledScreenSize / Slideshow.Required.ContentScale * 0.5f * (Zoom - 1);
         content.AnchoredPosition = Vector2.Clamp(Pan + amount, -limit, limit);
     }
 

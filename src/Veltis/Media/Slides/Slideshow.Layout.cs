@@ -41,7 +41,7 @@ public sealed partial class Slideshow
         paging = new(this, () => pagedShare, share => pagedShare = share);
     }
 
-    public static Vector2 ScreenSize => new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+    private static Vector2 ScreenSize => ScalingManager.ScaledScreenSize;
 
     /// <summary>1 beside the bars; in full screen, what makes the picture fill the screen.</summary>
     public float ContentScale => strip.LocalScale.X;

@@ -16,17 +16,10 @@ public sealed class AnimationJSON(Json entry) : ContentfulEntryJSON(entry)
     public AnimationJSONFields fields { get; } = new(entry["fields"]);
 }
 
-public sealed class AnimationJSONFields(Json json)
+public sealed class AnimationJSONFields(Json json) : FindableJSONFields(json)
 {
-    public string id { get; } = json["id"].Text;
-    public string name { get; } = json["name"].Text;
-
     /// <summary>From 1.</summary>
     public int pack { get; } = json["pack"].Int;
 
     public string fileName { get; } = json["fileName"].Text;
-    public string associatedWords { get; } = json["associatedWords"].Text;
-    public ContentfulReferenceLinkJSON[] associatedStructures { get; } = ContentfulReferenceLinkJSON.ReadAll(json["associatedStructures"]);
-
-    public List<string> getAssociatedStructureContentfulEntryIDs() => StructureJSON.EntryIds(associatedStructures);
 }

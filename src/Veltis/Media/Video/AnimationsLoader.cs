@@ -57,10 +57,10 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
 
     public List<PemrodAsset> Search(string searchVal) =>
     [
-        .. animationsList.Where(film => film.fullName.Contains(searchVal, StringComparison.OrdinalIgnoreCase)).Select(film => Hit(film,
-            film.name.Equals(searchVal, StringComparison.OrdinalIgnoreCase) ? AppSearchPriority.AssetNameMatching
-            : film.name.StartsWith(searchVal, StringComparison.OrdinalIgnoreCase) ? AppSearchPriority.AssetNameBeginning
-            : AppSearchPriority.AssetNameSomewhere)),
+        .. from film in animationsList
+           where film.fullName.Contains(searchVal, StringComparison.OrdinalIgnoreCase)
+           let byName = NameMatch.Of(film.name, searchVal)
+           select Hit(film, byName == AppSearchPriority.None ? AppSearchPriority.AssetNameSomewhere : byName),
     ];
 
     public List<PemrodAsset> GetAssetsForPack(string pack) =>
@@ -75,18 +75,6 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
     private static PemrodAsset Hit(AnimationsObject film, AppSearchPriority priority) =>
         new() { type = VeltisAnimation.Type, system = $"{film.pack}", id = $"{film.index}", priority = priority };
 
-    private static void FileForSearch(AnimationJSONFields fields, AnimationsObject film, bool withStructures)
-    {
-        var search = AppSearchManager.Instance();
-        foreach (string word in fields.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-            search.AddWord(word, VeltisAnimation.Type, $"{film.pack}", $"{film.index}");
-        foreach (string entryID in withStructures ? fields.getAssociatedStructureContentfulEntryIDs() : [])
-        {
-            if (StructureManager.getStructureJSONByEntryID(entryID) is { } structure)
-                search.AddID(structure.fields.objectId, VeltisAnimation.Type, $"{film.pack}", $"{film.index}");
-        }
-    }
-
     private IEnumerator<Wait> ReadWhenStructuresAre(bool fromStartup)
     {
         yield return Wait.Until(() => StructureManager.doneLoading);
@@ -99,7 +87,7 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
         {
             if (Counted(fields.fileName, fields.id, fields.name, fields.pack) is not { } film) continue;
             animationsList.Add(animationsByID[film.name] = film);
-            FileForSearch(fields, film, fromStartup);
+            AppSearchManager.Instance().AddEntry(fields, VeltisAnimation.Type, $"{film.pack}", $"{film.index}", fromStartup);
         }
         doneLoading = true;
     }

@@ -1,7 +1,7 @@
 namespace Veltis.Media;
 
-/// <summary>Stands for a system's own movie player. No system that the program runs on hands it one.</summary>
-public sealed class PemrodMoviePlayerBinding : Component
+/// <summary>What a system's own movie player is told. No system that the program runs on hands it one.</summary>
+public static class PemrodMoviePlayerBinding
 {
     private const string SubtitlesKey = "_useSubtitles";
 
@@ -10,6 +10,4 @@ public sealed class PemrodMoviePlayerBinding : Component
         get => Preferences.GetInt(SubtitlesKey) == 1;
         set => Preferences.SetInt(SubtitlesKey, value ? 1 : 0);
     }
-
-    public void PlayMovie(string file, string subtitleFilename, string subtitlesLanguageCode, bool subtitlesAtBottom) { }
 }

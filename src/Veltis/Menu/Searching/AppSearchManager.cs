@@ -46,6 +46,16 @@ public sealed class AppSearchManager
     /// <summary>The item is also found by the name of this structure.</summary>
     public void AddID(string objectID, string type, string system, string id) => Add(appSearchIDs, objectID, type, system, id);
 
+    /// <summary>Files an entry under its words, and under its structures, which are the same in every language.</summary>
+    public void AddEntry(FindableJSONFields entry, string type, string system, string id, bool withStructures)
+    {
+        foreach (string word in entry.SearchWords) AddWord(word, type, system, id);
+        foreach (string entryID in withStructures ? entry.getAssociatedStructureContentfulEntryIDs() : [])
+        {
+            if (StructureManager.getStructureJSONByEntryID(entryID) is { } structure) AddID(structure.fields.objectId, type, system, id);
+        }
+    }
+
     /// <summary>The hits by group. Records keep the order of their registries; one of neither category is left out.</summary>
     public OrderedDictionary<AssetContainerType, List<PemrodAsset>> PerformSearch(string searchVal)
     {

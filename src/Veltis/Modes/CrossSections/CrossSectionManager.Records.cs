@@ -31,19 +31,13 @@ public sealed partial class CrossSectionManager : IUnitEntryReader
         if (IsCrossSectionModeActive()) ContentModes.Changed.Raise();
     }
 
-    public List<PemrodAsset> Search(string searchVal)
-    {
-        string query = searchVal.ToLowerInvariant();
-        return
-        [
-            .. from slice in crossSections.SelectMany(section => section.slices)
-               let key = slice.Unnumbered.ToLowerInvariant()
-               where key.Contains(query)
-               select Hit(slice, key == query ? AppSearchPriority.AssetNameMatching
-                   : key.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-                   : AppSearchPriority.AssetNameSomewhere),
-        ];
-    }
+    public List<PemrodAsset> Search(string searchVal) =>
+    [
+        .. from slice in crossSections.SelectMany(section => section.slices)
+           let priority = NameMatch.Of(slice.Unnumbered, searchVal)
+           where priority != AppSearchPriority.None
+           select Hit(slice, priority),
+    ];
 
     public List<PemrodAsset> GetAssetsForRegion(string region) =>
     [
@@ -59,7 +53,7 @@ public sealed partial class CrossSectionManager : IUnitEntryReader
 
     private static void FileForSearch(string title, string words, string system, string id)
     {
-        foreach (string word in words.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Prepend(title))
+        foreach (string word in FindableJSONFields.SplitWords(words).Prepend(title))
             AppSearchManager.Instance().AddWord(word, AssetType, system, id);
     }
 

@@ -53,7 +53,7 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
 
     private static float BottomHeight => InfoBoxRoom.Size(184, 116);
 
-    private static Vector2 ScreenSize => new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+    private static Vector2 ScreenSize => ScalingManager.ScaledScreenSize;
 
     /// <summary>With its shadow.</summary>
     private float OffScreenX => -collapsablePanel.Width - Space.XL;

@@ -86,7 +86,7 @@ public sealed class GenericLandmarkViewJSON(Json entry) : LandmarkViewJSON(entry
     /// <summary>The objects that carry the map. One that is not there is a warning.</summary>
     public IEnumerable<SceneObject> Receivers()
     {
-        foreach (string entryID in StructureJSON.EntryIds(fields.objectsToReceiveMap))
+        foreach (string entryID in ContentfulReferenceLinkJSON.EntryIds(fields.objectsToReceiveMap))
         {
             if (StructureManager.getStructureSceneObject(entryID) is { } receiver) yield return receiver;
             else Log.Warning($"Game Object with id: {entryID} not found");

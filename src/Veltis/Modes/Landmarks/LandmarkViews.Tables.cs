@@ -59,16 +59,14 @@ public abstract partial class LandmarkViews<TSelf, TView>
     /// <summary>The id of the record of an object, which may be a close-up's copy.</summary>
     protected static string RecordIDOf(SceneObject obj) => guiMenu.Required.RecordIDOf(obj.Name);
 
-    private static AppSearchPriority PriorityOf(string name, string latin, string query)
-    {
-        (name, latin, query) = (name.ToLowerInvariant(), latin.ToLowerInvariant(), query.ToLowerInvariant());
-        return name == query ? AppSearchPriority.AssetNameMatching
-            : name.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-            : name.Contains(query) ? AppSearchPriority.AssetNameSomewhere
-            : latin.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.LatinBeginning
-            : latin.Contains(query) ? AppSearchPriority.LatinSomewhere
-            : AppSearchPriority.None;
-    }
+    private static AppSearchPriority PriorityOf(string name, string latin, string query) =>
+        (NameMatch.Of(name, query), NameMatch.Of(latin, query)) switch
+        {
+            (not AppSearchPriority.None and var byName, _) => byName,
+            (_, AppSearchPriority.None) => AppSearchPriority.None,
+            (_, AppSearchPriority.AssetNameSomewhere) => AppSearchPriority.LatinSomewhere,
+            _ => AppSearchPriority.LatinBeginning,
+        };
 
     private PemrodAsset Hit(string id, string system, AppSearchPriority priority) =>
         new() { type = kind.HitType, id = id, system = system, priority = priority | AppSearchPriority.Landmark };

@@ -45,30 +45,15 @@ public sealed partial class MuscleActionsControl
     public List<PemrodAsset> Search(string searchVal) =>
     [
         .. from action in actions
-           let name = action.name.ToLowerInvariant()
-           let query = searchVal.ToLowerInvariant()
-           where name.Contains(query)
-           select HitFor(action, name == query ? AppSearchPriority.AssetNameMatching
-               : name.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-               : AppSearchPriority.AssetNameSomewhere),
+           let priority = NameMatch.Of(action.name, searchVal)
+           where priority != AppSearchPriority.None
+           select HitFor(action, priority),
     ];
 
     public List<PemrodAsset> GetAssets() => [.. actions.Select(action => HitFor(action, AppSearchPriority.None))];
 
     private static PemrodAsset HitFor(ActionAnimationObject action, AppSearchPriority priority) =>
         new() { type = HitType, system = action.region, id = action.uID, priority = priority };
-
-    private static void FileInSearch(MuscleActionJSONFields action, bool withStructures)
-    {
-        var search = AppSearchManager.Instance();
-        foreach (string entryID in withStructures ? action.getAssociatedStructureContentfulEntryIDs() : [])
-        {
-            if (StructureManager.getStructureJSONByEntryID(entryID) is { } record) search.AddID(record.fields.objectId,
-                HitType, "", action.id);
-        }
-        foreach (string word in action.associatedWords.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-            search.AddWord(word, HitType, "", action.id);
-    }
 
     private IEnumerator<Wait> ReadList(bool fromStartup)
     {
@@ -83,7 +68,7 @@ public sealed partial class MuscleActionsControl
         {
             actions.Add(actionsByID[entry.fields.id] = ActionAnimationObject.Of(entry.fields, actions.Count));
             entryIDToActionIDMap.TryAdd(entry.getContentfulEntryID() ?? "", entry.fields.id);
-            FileInSearch(entry.fields, fromStartup);
+            AppSearchManager.Instance().AddEntry(entry.fields, HitType, "", entry.fields.id, withStructures: fromStartup);
         }
         if (currentAction != null) currentAction = GetActionByName(currentAction.uID) ?? currentAction;
         if (IsOn || MuscleDetailsManager.IsInMuscleView()) ContentModes.Changed.Raise();

@@ -63,7 +63,7 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
     /// <summary>The content ids of the actions that a muscle takes part in.</summary>
     public static List<string> GetMuscleIDToActions(string muscleID) =>
     [
-        .. StructureJSON.EntryIds(MuscleDetailsJSON.Of(muscleID)?.fields.relatedMuscleActions ?? [])
+        .. ContentfulReferenceLinkJSON.EntryIds(MuscleDetailsJSON.Of(muscleID)?.fields.relatedMuscleActions ?? [])
             .Select(MuscleActionsControl.Required.GetActionIDFromContentfulEntryID).Where(id => id != ""),
     ];
 

@@ -21,16 +21,12 @@ public sealed class MuscleActionJSON(Json entry) : ContentfulEntryJSON(entry)
     public static MuscleActionJSON CreateFromJSON(string text) => new(Json.Parse(text) ?? Json.None);
 }
 
-public sealed class MuscleActionJSONFields(Json json)
+public sealed class MuscleActionJSONFields(Json json) : FindableJSONFields(json)
 {
-    public string id { get; } = json["id"].Text;
-    public string name { get; } = json["name"].Text;
     public string fbxFileName { get; } = json["fbxFileName"].Text;
     public string timeline { get; } = json["timeline"].Text;
     public string info { get; } = json["info"].Text;
     public string pointCache { get; } = json["pointCache"].Text;
-    public string associatedWords { get; } = json["associatedWords"].Text;
-    public ContentfulReferenceLinkJSON[] associatedStructures { get; } = ContentfulReferenceLinkJSON.ReadAll(json["associatedStructures"]);
     public float dropShadowScaleX { get; } = json["dropShadowScaleX"].Float;
     public float dropShadowScaleY { get; } = json["dropShadowScaleY"].Float;
     public float dropShadowPositionX { get; } = json["dropShadowPositionX"].Float;
@@ -41,8 +37,6 @@ public sealed class MuscleActionJSONFields(Json json)
     public Json? customData { get; } = json["customData"] is { Kind: JsonKind.Object } data ? data
         : json["customData"].Text is { Length: > 0 } text ? Json.Parse(text)
         : null;
-
-    public List<string> getAssociatedStructureContentfulEntryIDs() => StructureJSON.EntryIds(associatedStructures);
 }
 
 /// <summary>The four views of one muscle, and the actions that it takes part in.</summary>

@@ -14,14 +14,13 @@ public sealed partial class SettingsScreen
 
     private static IEnumerator<Wait> DownloadAndReloadContent(string contentID)
     {
-        Preferences.SetInt(PreferenceMailbox.SpinnerKey, 1);
+        using var busy = BusySign.Show();
         var reload = Reload(contentID, LocalizationManager.Required.currentLanguage);
         yield return Wait.For(reload);
         yield return Wait.Seconds(SettlingSeconds);
 
         var menu = MainMenuScreen.Required;
         if (menu.IsMainMenuOpen) menu.SwitchToTab(menu.GetCurrentTab(), force: true);
-        Preferences.SetInt(PreferenceMailbox.SpinnerKey, -1);
         if (reload is { IsCompletedSuccessfully: true, Result: true }) yield break;
         if (reload.Exception?.InnerException is { } fault) Log.Warning($"The content could not be reloaded: {fault.Message}");
         DialogManager.showAlertWithTitleMessageAndButtons(

@@ -74,7 +74,7 @@ public sealed partial class BottomBarIPhone : ToolBar
 
     protected override void LayOut(Edges insets)
     {
-        Vector2 screen = new(ScalingManager.ScaledScreenWidth(), ScalingManager.ScaledScreenHeight());
+        Vector2 screen = ScalingManager.ScaledScreenSize;
         if (Screen.IsLandscape)
         {
             rect.Sized(Thickness + insets.Left, screen.Y);

@@ -94,9 +94,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
         }
 
         var writing = Task.Run(() => write(picture));
-        Preferences.SetInt(PreferenceMailbox.SpinnerKey, 1);
-        yield return Wait.For(writing);
-        Preferences.SetInt(PreferenceMailbox.SpinnerKey, -1);
+        using (BusySign.Show()) yield return Wait.For(writing);
         if (writing.Exception?.InnerException is { } fault && SafeFile.IsDiskFault(fault)) SaveFailed(fault.Message);
         else written(writing.GetAwaiter().GetResult());
     }

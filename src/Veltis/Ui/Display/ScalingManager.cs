@@ -9,6 +9,8 @@ public sealed class ScalingManager : Singleton<ScalingManager>
     /// <summary>Set by the movie player while it is open: its screen is laid out for a long side of 2048 units.</summary>
     public bool MoviePlayerIsOpen { get; set; }
 
+    public static Vector2 ScaledScreenSize => Screen.Size / ScaleFactor();
+
     private static UiCanvas? Canvas => instance?.Object.GetOrAdd<UiCanvas>();
 
     public static float ScaleFactor() => FactorFor(Screen.Width, Screen.Height, UniversalAppMaster.IsIPhone());

@@ -125,7 +125,7 @@ public class PointerTests : CanvasTest
     {
         Listening(Block("target", 500, 0, 200, 200));
         Block("card", 0, 0, 100, 100).With((GhostDrag drag) => drag.BuildGhost = ghost => ghost.AddBox("Copy", Color.Black).Stretch());
-        Drag(new(20, 20), new(600, 100));
+        PressAndMove(new(20, 20), new(600, 100));
         AssertArea(580, 80, 100, 100, World.Find("Ghost")!.AsUi());
         Release();
         Assert.Equal("enter target, drop card on target", Heard());

@@ -18,7 +18,7 @@ public class ScrollViewTests : CanvasTest
     [Fact]
     public void A_drag_moves_the_content_instead_of_clicking_and_coasts_to_rest()
     {
-        Drag(new(200, 50), new(200, 250));
+        PressAndMove(new(200, 50), new(200, 250));
         Assert.Equal(200, list.Content!.Y, 0.01);
         Release();
         Until(() => list.Velocity == default);
@@ -32,7 +32,7 @@ public class ScrollViewTests : CanvasTest
     [Fact]
     public void A_click_that_stops_a_coasting_list_chooses_nothing()
     {
-        Drag(new(200, 50), new(200, 250));
+        PressAndMove(new(200, 50), new(200, 250));
         Release();
         Click(new Vector2(200, 50));
         Assert.Equal((Vector2.Zero, 0), (list.Velocity, clicks));
@@ -44,7 +44,7 @@ public class ScrollViewTests : CanvasTest
     public void Only_an_elastic_view_gives_at_its_end_and_it_springs_back(bool elastic)
     {
         list.Elastic = elastic;
-        Drag(new(200, 150), new(200, 10));
+        PressAndMove(new(200, 150), new(200, 10));
         Assert.InRange(list.Content!.Y, elastic ? -100 : 0, elastic ? -30 : 0);
         Release();
         Seconds(1.5f);
@@ -56,7 +56,7 @@ public class ScrollViewTests : CanvasTest
     [InlineData(-40, 90, 0, 90)]
     public void A_drag_across_the_inner_view_goes_to_the_outer(float dx, float dy, float rowMoves, float listMoves)
     {
-        Drag(new(300, 250), new(300 + dx, 250 + dy));
+        PressAndMove(new(300, 250), new(300 + dx, 250 + dy));
         Assert.Equal((rowMoves, listMoves), (MathF.Round(row.Content!.X), MathF.Round(list.Content!.Y)));
     }
 
@@ -94,7 +94,7 @@ public class ScrollViewTests : CanvasTest
         var bar = track.Object.Add(new ScrollBar { View = list, Handle = track.AddChild("Handle").Stretch() });
         Frames();
         AssertArea(380, 333.33f, 20, 66.67f, bar.Handle!);
-        Drag(new(390, 380), new(390, 10));
+        PressAndMove(new(390, 380), new(390, 10));
         Release();
         Assert.Equal(0, list.VerticalPosition);
 
