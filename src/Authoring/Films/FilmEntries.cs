@@ -36,6 +36,7 @@ public sealed class FilmEntries() : LessonEntries(Storyboard.Source)
 
         Entry title = Entries.UiText(film.Id).With("id", film.Id).WithEach("text", language => head.Parts(language, TitleForm)[0]);
         film.With("nameLink", title.Link)
+            .WithEach("name", language => head.Parts(language, TitleForm)[0])
             .With("category", lessons.Buckets.CategoryOf(head))
             .WithEach("associatedWords", language => SearchWords(head.Parts(language, TitleForm)[1]))
             .With("video", Ship("videos", film.Id + ".mp4", File.ReadAllBytes(build.Content(board.Video))))

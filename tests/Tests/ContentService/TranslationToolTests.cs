@@ -63,11 +63,13 @@ public class TranslationToolTests : ToolTest
     {
         Add("animation", "animation_a_model_tour", ("name", "Old"));
         Add("modelTour", "b_model_tour", ("title", "Old"));
+        Add("modelTour", "tour_c", ("title", "Old"));
         Add("definition", "d", ("text", "Old"));
-        Input("titles_fr.csv", Six, "animation_a_model_tour,,A,Film,,mot", "b_model_tour,,B,Visite,,", "other,,C,Autre,,");
+        Input("titles_fr.csv", Six, "animation_a_model_tour,,A,Film,,mot", "b_model_tour,,B,Visite,,", "other,,C,Autre,,",
+            "tour_c,,C,Visite,,");
         Input("definitions_ja.csv", Five, "1,,d,,定義");
 
-        Assert.Equal("0 made, 2 changed, 1 skipped, 0 failed", Run("upload titles"));
+        Assert.Equal("0 made, 3 changed, 1 skipped, 0 failed", Run("upload titles"));
         Assert.EndsWith("1 failed", Run("verify structure-definitions"));
         Assert.Equal("0 made, 1 changed, 0 skipped, 0 failed", Run("upload structure-definitions"));
         Assert.Equal("en: Old; fr: Film", Published("animation", "animation_a_model_tour", "name"));

@@ -70,7 +70,7 @@ public static class ToolTable
     [
         new("upload", "structure-names", "Names of structures.", Names, u => u.UploadStructureNames()),
         new("upload", "structure-definitions", "Texts of definitions.", Definitions, u => u.UploadStructureDefinitions()),
-        new("upload", "titles", "Titles of films, slideshows, tours and cross sections.",
+        new("upload", "titles", "Titles of films, slideshows, tours and cross sections. After films, run update animation-names.",
             "titles_LANG.csv: 0 id, 2/3 title, 4/5 search words", u => u.UploadAssetTitles()),
         new("upload", "tour-stops", "Texts of tour stops.", Stops, u => u.UploadModelTourStops()),
         new("upload", "pathology-tours", "Texts of the stops on diseases of muscles and bones.",

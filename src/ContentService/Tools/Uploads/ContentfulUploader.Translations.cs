@@ -11,6 +11,15 @@ public sealed partial class ContentfulUploader
     private static readonly string[] UploadLanguages = [English, "de", "es", "it", "fr", "ja", "zh-Hans"];
     private static readonly string[] StopTypes = ["modelTourStop", "beatingHeartTourStop"];
 
+    /// <summary>The ids that content/ gives begin with their kind.</summary>
+    private static readonly Dictionary<string, string> AuthoredTypes = new()
+    {
+        ["film"] = "animation",
+        ["slides"] = "illustrationSlideshow",
+        ["tour"] = "modelTour",
+        ["xs"] = "crossSectionVeltis",
+    };
+
     public Task UploadAssetTitles() => Run(StartUploadingAssetTitles);
 
     public Task UploadStructureNames() => Run(StartUploadingStructureNames);
@@ -34,7 +43,7 @@ public sealed partial class ContentfulUploader
                 : id.EndsWith("_slide_show", StringComparison.Ordinal) ? "illustrationSlideshow"
                 : id.EndsWith("_model_tour", StringComparison.Ordinal) ? "modelTour"
                 : id.EndsWith("_cross_section", StringComparison.Ordinal) ? "crossSectionVeltis"
-                : null;
+                : AuthoredTypes.GetValueOrDefault(id.Split('_')[0]);
             if (type == null)
                 Skip("Not sure what this is - " + id, LogLevel.Warning);
             else if (await Fetch([type], "id", id) is { } entry)
