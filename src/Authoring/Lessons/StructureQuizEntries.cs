@@ -12,7 +12,7 @@ public sealed class StructureQuizEntries() : LessonEntries("structure_quizzes")
         var lists = ContentfulDownloader.QuizSystems.ToDictionary(system => system, _ => new List<Entry>());
         foreach (var (block, questionBlocks) in Block.Grouped(blocks, "quiz", "question"))
         {
-            block.Expect("quiz", ["in", .. ViewReader.Settings.Except(["scene", "select", "table"])]);
+            block.Expect("quiz", ["in", "thumbnail", .. ViewReader.Settings.Except(["scene", "select", "table"])]);
             string system = block.FileName(ContentfulDownloader.QuizSystems);
             StagedView view = lessons.Views.Read(block);
             if (view.Sex == "")
@@ -28,8 +28,11 @@ public sealed class StructureQuizEntries() : LessonEntries("structure_quizzes")
                 .With("associatedStructures", Entries.StructureLinks(view.Subjects));
             lists[system].Add(quiz);
 
-            // The program looks a quiz's thumbnail up by its place in the list.
-            lessons.Photos.Add(view.Photo($"universal_assets/thumbs/quiz/quiz_{system}_{lists[system].Count}.png"));
+            // The program looks a quiz's thumbnail up by its place in the list. The plain view has a tile on the same page already.
+            Block pictured = block.Line("thumbnail") is not { } key ? questionBlocks.First()
+                : questionBlocks.FirstOrDefault(question => question.Key == key.Value) ?? throw key.Fault("names no question of this quiz");
+            lessons.Photos.Add(view.PointingAt(Answers(pictured, view, lessons))
+                .Photo($"universal_assets/thumbs/quiz/quiz_{system}_{lists[system].Count}.png"));
             foreach (Entry made in questions.Concat(lessons.Buckets.Listings(block, quiz)).Prepend(quiz))
                 yield return made;
         }
@@ -39,10 +42,13 @@ public sealed class StructureQuizEntries() : LessonEntries("structure_quizzes")
                 .With("quizzes", quizzes.Links());
     }
 
+    private static string[] Answers(Block question, StagedView view, LessonContext lessons) =>
+        [.. question.Lines("answer").SelectMany(line => lessons.Views.Body.Named(line, view.Sex)).Where(view.Shows)];
+
     private static Entry ReadQuestion(Block question, Block quiz, StagedView view, LessonContext lessons)
     {
         question.Expect("question", "answer");
-        string[] answers = [.. question.Lines("answer").SelectMany(line => lessons.Views.Body.Named(line, view.Sex)).Where(view.Shows)];
+        string[] answers = Answers(question, view, lessons);
         if (answers.Length == 0)
             throw question.Fault("needs an \"answer:\" that the quiz shows");
         return lessons.EntryOf(question, "quarrowSelectionQuizQuestion", $"find_{quiz.Key}_{question.Key}")

@@ -64,6 +64,19 @@ public sealed class StagedView
         return (Script(OnFreeStage), Vector2.Min(taken / MathF.Sqrt(Zoom), OnFreeStage));
     }
 
+    /// <summary>The same from nearer, with these structures selected and about half as large as the picture.</summary>
+    internal StagedView PointingAt(string[] ids) =>
+        new(cast, visible, [.. ids.SelectMany(id => cast.LeavesOf(id, Sex)).Where(visible.Contains)], Sex)
+        {
+            Scene = Scene,
+            Faded = Faded,
+            Selected = ids,
+            Subjects = ids,
+            From = From,
+            Zoom = 0.55f,
+            IsFaceUp = IsFaceUp,
+        };
+
     /// <summary>A picture of it that its subject fills; <paramref name="path"/> is where it ships, with its extension.</summary>
     public Photo Photo(string path, int width = Views.Photo.ThumbnailSide, int height = Views.Photo.ThumbnailSide)
     {
