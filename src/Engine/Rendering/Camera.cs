@@ -31,6 +31,9 @@ public sealed class Camera : Component
     /// <summary>Enlarges or shrinks the picture about the view axis, and leaves its perspective too.</summary>
     public float LensZoom { get; set; } = 1;
 
+    /// <summary>The view's width by its height, when that is not its rectangle's: the picture is stretched to fit.</summary>
+    public float? FixedAspect { get; set; }
+
     public float NearClip { get; set; } = 0.1f;
 
     public float FarClip { get; set; } = 1000;
@@ -76,7 +79,8 @@ public sealed class Camera : Component
         Matrix4x4.CreateTranslation(-Object.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Object.Rotation)),
         new Vector4(Magnification, LensShift.X, LensShift.Y), NearClip, FarClip);
 
-    private Vector2 Magnification => LensZoom * new Vector2(1 / Aspect, 1) / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
+    private Vector2 Magnification =>
+        LensZoom * new Vector2(1 / (FixedAspect ?? Aspect), 1) / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
 
     /// <summary>The screen point, and in Z the depth along the view axis, which is negative behind the camera.</summary>
     public Vector3 WorldToScreen(Vector3 point)

@@ -17,6 +17,7 @@ public sealed class SystemLoader : Singleton<SystemLoader>
 
     private readonly Dictionary<SceneObject, SceneObject> duplicates = [];
     private int currentContent = -1;
+    private bool tryingToDie;
 
     /// <summary>The body scene is on its way.</summary>
     public bool startLoad { get; private set; }
@@ -36,7 +37,8 @@ public sealed class SystemLoader : Singleton<SystemLoader>
     public List<ExceptionList> ExceptionStructuresLists => XMLFunctions.Required.Body.ExceptionLists;
     public HashSet<string> transparentHash => XMLFunctions.Required.Body.TransparentIds;
 
-    public bool isProperSceneLoaded() => currentContent >= 0 && !startLoad && XMLFunctions.Required.doneLoading;
+    /// <summary>False from the request for a body until it is there.</summary>
+    public bool isProperSceneLoaded() => currentContent < 0 || (!startLoad && XMLFunctions.Required.doneLoading);
 
     /// <summary>The group that changes as one with this structure, which may be the structure itself.</summary>
     public SceneObject? FindExceptionStructureForObjectID(string id) =>
@@ -57,6 +59,18 @@ public sealed class SystemLoader : Singleton<SystemLoader>
         if (DuplicateOf(obj) is not { } other) return obj;
         var looks = BodyHighlightManager.Required;
         return looks.IsVisible(other) || (looks.IsSelected(other) && looks.IsHidden(obj) && !looks.IsSelected(obj)) ? other : obj;
+    }
+
+    /// <summary>For a program that embeds this one: takes all scenes away with the end of the next frame, and tells it so.</summary>
+    public IEnumerator<Wait> prepareToDie()
+    {
+        if (tryingToDie) yield break;
+        tryingToDie = true;
+        CameraFunctions.Required.CameraStop();
+        yield return Wait.NextFrame;
+        yield return Wait.EndOfFrame;
+        foreach (var root in World.Roots.ToArray()) root.Destroy();
+        HostCalls.Posted.Raise("kelvoReadyToDie", ["placeholder"]);
     }
 
     protected override void Wake()

@@ -34,6 +34,11 @@ public static partial class TimelineLinkFunctions
             ? text.Replace(code, word).Replace(ActionEnd, "")
             : NoAction;
 
+    /// <summary>Logs the runs of three characters that are so frequent in a text that a shorter code would pay.</summary>
+    public static void analyze(string text) => Log.Message(string.Concat(
+        Enumerable.Range(0, Math.Max(0, text.Length - 2)).CountBy(at => text.Substring(at, 3))
+            .Where(run => run.Value > 100).Select(run => $"\n{run.Key} has value {run.Value}")));
+
     public static bool checkValidity(string link) => ReadOlderLink(link) != null;
 
     /// <summary>Null for a link that is damaged or of another form.</summary>

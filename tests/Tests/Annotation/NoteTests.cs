@@ -11,6 +11,70 @@ public sealed class NoteTests : BarTest
     private static bool IsAsked => PopupManager.Required.IsOpen(PopupID.AnnotateWarning);
     private static string View => HistoryManager.Required.GetCurrentTimeline() + ObjectInspectionCamera.Required.MainCamera.Object.Position;
 
+    [Fact]
+    public void TheKeptQuestionAboutNotesStaysOnCancelAndBackAsksForANameOnYesAndLeavesOnNo()
+    {
+        StartOn();
+        Use("bar_notes", "add_note");
+        var screen = Templates.Instantiate(AnnotateWarningUIScreen.Path, UniversalAppMaster.Required.GetCanvasObject())!
+            .Get<AnnotateWarningUIScreen>()!;
+        (Action Answer, bool Stays, bool AsksForName)[] cases =
+            [(() => Use("cancel"), true, false), (Escape, true, false), (() => Use("yes"), true, true), (() => Use("no"), false, false)];
+        foreach (var (answer, stays, asksForName) in cases)
+        {
+            screen.Open();
+            Seconds(0.8f);
+            answer();
+            Assert.Equal((false, stays, asksForName), (screen.IsOpen(), Mode.IsOn, PopupManager.Required.HasActiveWindow()));
+            if (asksForName) Use("cancel");
+        }
+    }
+
+    [Fact]
+    public void AnotherToolClearsTheNotesAndTheFullScreenOnlyWhileThePenIsOut()
+    {
+        StartOn();
+        Use("bar_notes");
+        var menu = guiMenu.Required;
+        (Action Open, bool Drew, int NotesLeft, bool Draws)[] cases =
+        [
+            (() => menu.toggleButtons("draw"), true, 1, true),
+            (() => menu.helpButton(), true, 0, true),
+            (() => menu.searchButton(), false, 0, false),
+            (() => menu.maxMinButton(), false, 1, false),
+            (() => menu.maxMinButton(), true, 1, true),
+            (() => menu.maxMinButton(), true, 0, false),
+        ];
+        foreach (var (open, drew, notesLeft, draws) in cases)
+        {
+            if (Notes.GetTextboxCount() == 0) Mode.AddNote();
+            menu.ActivateDrawButton(drew);
+            open();
+            Frames(2);
+            Assert.Equal((notesLeft, draws), (Notes.GetTextboxCount(), AnnotateMode.IsDrawing));
+        }
+    }
+
+    [Fact]
+    public void APressIsTheInterfacesOverABarAndWhileNotesAreMade()
+    {
+        static bool IsTaken(Vector2 place)
+        {
+            PressAndMove(place, place, steps: 1);
+            bool isTaken = guiMenu.Required.checkTouch();
+            Release();
+            Seconds(0.8f);
+            return isTaken;
+        }
+
+        StartOn();
+        Vector2 beside = new(1100, 400);
+        Assert.Equal([false, true, true], [IsTaken(beside), IsTaken(UiFinder.Find("bar_notes")!.Value.Center), IsTaken(beside)]);
+        Assert.False(guiMenu.Required.checkTouch());
+        guiMenu.Required.maxMinButton();
+        Assert.False(IsTaken(beside));
+    }
+
     [Theory, InlineData("small phone"), InlineData("small phone, landscape")]
     public void ANewNoteDoesNotLieOnTheInfoBox(string screen)
     {

@@ -8,6 +8,21 @@ public sealed class MultipleChoiceTests : BarTest
     private static MultipleChoiceQuizTaker Taker => MultipleChoiceQuizTaker.Required;
     private static List<MultipleChoiceQuiz> Shipped => MultipleChoiceQuizLoader.Required.GetAllContent();
 
+    [Fact]
+    public void TheChosenAnswerAloneIsBoldButNotInJapanese()
+    {
+        static int Bold() => Presenter.Object.GetAllInChildren<MultipleChoiceAnswer>()
+            .Count(row => row.Object.GetInChildren<Label>()!.Font.Weight != FontWeight.Regular);
+        Open(1);
+        Assert.Equal(0, Bold());
+        Choose("wrong");
+        Choose("right");
+        Assert.Equal(1, Bold());
+        LocalizationManager.Required.ChangeLanguage("ja");
+        Seconds(0.5f);
+        Assert.Equal(0, Bold());
+    }
+
     [Theory]
     [InlineData(true, "100%")]
     [InlineData(false, "0%")]

@@ -7,6 +7,26 @@ public sealed class StructureQuizTests : BarTest
     private static QuizManager Quiz => QuizManager.Required;
 
     [Fact]
+    public void ARunningQuizCanBeginAnewWithoutItsScore()
+    {
+        StartOn();
+        Quiz.DoQuizStuff(Quiz.quizViews["skeletal"][0]);
+        Seconds(2);
+        foreach (bool isRight in (bool[])[false, true])
+        {
+            Quiz.RetryQuestion();
+            if (isRight) Selecting.selectObjectByID(Quiz.GetCurrentQuestion()!.answers
+                .SelectMany(id => GenderController.TwinsOf(id).Prepend(id))
+                .First(id => !Gender.IsObjectsGenderMismatchedWithCurrentGender(id)));
+            Quiz.SubmitAnswer();
+            Assert.Equal(isRight, Quiz.WasLastQuestionCorrect());
+        }
+        Quiz.GoToNextQuestion();
+        Quiz.StartQuiz();
+        Assert.Equal((1, 0, 3), (Quiz.QuestionNumber(), Quiz.GetNumberOfCorrectQuestions(), Quiz.TriesRemaining()));
+    }
+
+    [Fact]
     public void EveryAnswerCanBeTappedInItsQuizsViewAndCountsAsRight()
     {
         using var session = new Session("Test", new StartOptions { Size = (1280, 800), DataFolder = Scratch }, offscreen: true);

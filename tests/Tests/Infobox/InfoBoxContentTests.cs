@@ -158,6 +158,24 @@ public class InfoBoxContentTests : InfoBoxTest
     }
 
     [Fact]
+    public void APlainToggleIsLitUntilItsNameIsSpokenOrAnotherTakesOver()
+    {
+        ToggleCS NewToggle() => Card.Rect.AddFill("Speak", "panel").Object.Add(new ToggleCS { upColorID = "ink", downColorID = "accent" });
+        var (first, second) = (NewToggle(), NewToggle());
+        PronunciationManager.Required.playSound("none", first);
+        Assert.False(first.getState());
+        if (!Resources.Under("Contentful/pronunciations").Any()) return;
+
+        PronunciationManager.Required.playSound(TibiaLeft, first);
+        PronunciationManager.Required.playSound(FibulaLeft, second);
+        Frames(2);
+        Assert.Equal((false, true), (first.getState(), second.getState()));
+        Until(() => !PronunciationManager.soundSource!.IsPlaying);
+        Frames(2);
+        Assert.False(second.getState());
+    }
+
+    [Fact]
     public void WithNothingSelectedAButtonOfItsOwnLeadsOutOfTheIsolation()
     {
         Tap(TibiaLeft);

@@ -39,7 +39,8 @@ public class VisibilityButtonsTests : InfoBoxTest
     public void TheKeptIsolateQuestionEndsTheModeOnlyWhenTheUserAgrees(string answer, bool staysOn)
     {
         IsolateStructureManager.ActivateIsolateMode();
-        var screen = PopupManager.Required.Object.AsUi().AddChild("Question").Stretch().Object.Add<IsolateWarningUIScreen>();
+        var screen = Templates.Instantiate(IsolateWarningUIScreen.Path, UniversalAppMaster.Required.GetCanvasObject())!
+            .Get<IsolateWarningUIScreen>()!;
         screen.Open();
         Seconds(1);
         Click(answer);

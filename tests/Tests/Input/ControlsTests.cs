@@ -27,6 +27,43 @@ public sealed class ControlsTests : WorldTest
         }
     }
 
+    [Theory, InlineData("keyboard"), InlineData("mouse"), InlineData("touch")]
+    public void ADeviceThatIsSwitchedOffIsDeafAndTheOthersAreNot(string device)
+    {
+        (string Device, Action<Component> Off, Action<Component> On, string Gesture)[] devices =
+        [
+            ("keyboard", Controls.DisableKeyboard, Controls.EnableKeyboard, "+Z;*4;-Z"),
+            ("mouse", Controls.DisableMouse, Controls.EnableMouse, "+left;*5;-left"),
+            ("touch", Controls.DisableTouch, Controls.EnableTouch, "1@50,50;*3;1^"),
+        ];
+        bool IsHeard(string gesture)
+        {
+            heard.Clear();
+            hands.Do(gesture + ";*30");
+            return heard.Exists(each => each.Name is "Undo" or "Click");
+        }
+
+        var chosen = devices.Single(each => each.Device == device);
+        chosen.Off(controls);
+        Assert.Equal([device], devices.Where(each => !IsHeard(each.Gesture)).Select(each => each.Device));
+        chosen.On(controls);
+        Assert.True(IsHeard(chosen.Gesture));
+    }
+
+    [Fact]
+    public void ABindingCanBeMovedToAnotherKey()
+    {
+        var undo = controls.ActionEvents.Single(action =>
+            action.CommandEvents is [{ InputEvents: [KeyInputEvent { KeyCodes: [Key.Z] }] }]);
+        controls.OverwriteActionEvent(undo, _ => Controls.OnUndo.Raise(), new CommandEvent(new KeyInputEvent(InputState.Up, Key.U)));
+        foreach (var (gesture, names) in new[] { ("+Z;*4;-Z", ""), ("+U;*4;-U", "Undo"), ("+LeftShift;*3;+Z;*4;-Z;*2;-LeftShift", "Redo") })
+        {
+            heard.Clear();
+            hands.Do(gesture + ";*2");
+            Assert.Equal(names, string.Join(' ', heard.Select(each => each.Name).Except(Background)));
+        }
+    }
+
     [Theory]
     [InlineData("+left;*5;-left", "Click ClickPersistent")]
     [InlineData("+left;8,0*2;8,0 -left", "Click ClickPersistent")]

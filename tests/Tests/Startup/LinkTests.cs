@@ -23,6 +23,35 @@ public sealed class LinkTests : UserSessionTest
     public static TheoryData<string> Kinds => [.. Places.Keys];
 
     [Fact]
+    public void TheOlderTabButtonsChooseTheListOfViews()
+    {
+        Restart();
+        var (menu, views) = (guiMenu.Required, ViewLoader.Required);
+        Open("view_spleen");
+        (Action Press, bool Films, string List)[] cases =
+            [(menu.animationsButton, true, "skeletal"), (menu.quarrowButton, false, "lymphatic"), (menu.bodyButton, false, "")];
+        foreach (var (press, films, list) in cases)
+        {
+            press();
+            Assert.Equal((films, list), (menu.animationsFlag, views.quickviewsSelection));
+        }
+    }
+
+    [Fact]
+    public void AHostNamesOneItemAtATime()
+    {
+        Restart();
+        var bridge = ZELTDeepLinkingCommunication.Required;
+        bridge.ChangeDeepLink(" qv_knee_joint\n");
+        bridge.ChangeDeepLink("action_jaw_closing");
+        Rest();
+        Assert.Equal(("view_knee_joint", false), (ViewLoader.Required.quickviewsID, MuscleActionsControl.Required.IsOn));
+        bridge.ChangeDeepLink("action_jaw_closing");
+        Rest();
+        Assert.True(MuscleActionsControl.Required.IsOn);
+    }
+
+    [Fact]
     public void ADeepLinkOpensItsViewAtTheStartAndOverWhateverIsOpen()
     {
         Restart("qxpath://open?i=qv_eye_cut_open");

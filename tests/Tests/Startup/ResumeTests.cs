@@ -6,6 +6,16 @@ public sealed class ResumeTests : UserSessionTest
 
     public static TheoryData<string> Kinds => [.. ResumablePlaces.Keys];
 
+    [Theory, InlineData("landmark of a bone", false), InlineData("muscle", true)]
+    public void ADetailViewComesBackWithAnExitOnlyIfItHadOne(string kind, bool hasExit)
+    {
+        ResumeAlways();
+        ResumablePlaces[kind]();
+        Rest();
+        Restart();
+        Assert.Equal(hasExit, Shows("Exit"));
+    }
+
     [Theory, MemberData(nameof(Kinds))]
     public void TheProgramComesBackToWhereItWasKilled(string kind)
     {

@@ -8,13 +8,13 @@ public sealed class StructureRecordTests() : ProgramTest(start: false)
         var record = Record(
             """{"scene": "none", "systems": [], "relatedGenderObjects": [{}, {"sys": {"id": "twin"}}], "associatedWords": " shin | leg bone ||"}""");
 
-        Assert.Equal(("", ""), (record.fields.scene, record.GetSearchSystem()));
+        Assert.Equal("", record.fields.scene);
         Assert.Null(record.GetSystems());
         Assert.Null(record.GetRegions());
         Assert.Equal(["twin"], record.GetRelatedGenderEntryIDs());
         Assert.Empty(record.GetRelatedGenderObjectIDs());
         Assert.Equal(["shin", "leg bone"], record.GetSearchWords());
-        Assert.Equal("eye", Record("""{"scene": "eye"}""").GetSearchSystem());
+        Assert.Equal("eye", Record("""{"scene": "eye"}""").fields.scene);
     }
 
     [Fact]

@@ -92,6 +92,20 @@ public sealed class SystemsTrayTests : BarTest
         Assert.Equal("Systems tray | Systems tray: Circulatory |", Hits[^1]);
     }
 
+    [Fact]
+    public void ThePlainPanelComesBackFromASplitScreenUnlessItIsLockedOrHiding()
+    {
+        var panel = Templates.Instantiate(SystemsTabManager.Path, Bar.Object)!.Get<SystemsTabManager>()!;
+        foreach (var (locked, hiding, comesBack) in new[] { (false, 0, true), (true, 0, false), (false, 1, false) })
+        {
+            (panel.lockedVal, panel.hidingVal) = (locked, hiding);
+            panel.SplitScreenToggle(true);
+            Assert.False(panel.isOpen());
+            panel.SplitScreenToggle(false);
+            Assert.Equal(comesBack, panel.isOpen());
+        }
+    }
+
     private static SystemButton ButtonOf(string system) => Tray.buttons.Single(button => button.system == system);
 
     private static State? StateOf(string system) => ButtonOf(system).CurrentState;

@@ -2,6 +2,38 @@ namespace Tests.Ui;
 
 public class SlidingAlertTests() : PopupTest(start: false)
 {
+    [Theory]
+    [InlineData("left", 2048, 1536, 20, 300)]
+    [InlineData("left", 1536, 2048, 20, 200)]
+    [InlineData("middle", 2048, 1536, null, null)]
+    [InlineData("middle", 1536, 2048, null, null)]
+    [InlineData("foot", 2048, 1536, null, 0)]
+    public void An_alert_can_be_sent_to_another_place(string place, int width, int height, int? left, int? bottom)
+    {
+        Screen.Set(width, height);
+        Start();
+        Alerts.ScreenshotSavedAlert();
+        var alert = Alerts.currentAlert!;
+        alert.InFromLeftPort(200);
+        alert.InFromLeftLand(300);
+        if (place == "middle") alert.InFromRightCentered();
+        if (place == "foot") Alerts.ARScanningForPlanesRotate();
+        Settle();
+        var area = alert.Object.Child("Banner")!.AsUi().ScreenArea;
+        Assert.Equal(left ?? (width - area.Width) / 2, area.X, 1.0);
+        Assert.Equal(bottom ?? (height - area.Height) / 2, area.Y, 1.0);
+    }
+
+    [Fact]
+    public void The_close_button_does_not_run_the_action()
+    {
+        Start();
+        Alerts.Show(new("Words", "alert_blue") { HasCloseButton = true, OnScreenTime = 0, Action = () => Heard.Add("run") });
+        Settle();
+        Do("close");
+        Assert.Equal((null, 0), (Alerts.currentAlert, Heard.Count));
+    }
+
     [Fact]
     public void An_alert_stays_four_seconds_between_its_slides_and_a_new_one_takes_its_place()
     {

@@ -1,6 +1,6 @@
 namespace Veltis.Body;
 
-/// <summary>Gives a camera a view whose middle need not lie on its axis. The picture's shape decides how wide it is.</summary>
+/// <summary>Gives a camera a view whose middle need not lie on its axis.</summary>
 public sealed class ProjectionExperiment : Component
 {
     public required Camera thisCam { get; init; }
@@ -25,6 +25,7 @@ public sealed class ProjectionExperiment : Component
         float k = multiplierFactor;
         var frustum = PerspectiveOffCenter(k * left, k * right, k * bottom, k * top, thisCam.NearClip, thisCam.FarClip);
         thisCam.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(1 / frustum.M22));
+        thisCam.FixedAspect = frustum.M22 / frustum.M11;
         thisCam.LensShift = -new Vector2(frustum.M13, frustum.M23);
     }
 }

@@ -25,9 +25,6 @@ public sealed class StructureJSON(Json entry) : ContentfulEntryJSON(entry)
 
     /// <summary>The further words by which the search finds it.</summary>
     public string[] GetSearchWords() => FindableJSONFields.SplitWords(fields.associatedWords);
-
-    /// <summary>What a search hit is filed under, and takes its icon from.</summary>
-    public string GetSearchSystem() => fields.systems is { } systems ? string.Join('|', systems) : fields.scene;
 }
 
 /// <summary>A text that is absent reads as "", a list of links as empty.</summary>

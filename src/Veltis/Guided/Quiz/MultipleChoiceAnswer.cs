@@ -15,6 +15,7 @@ public sealed class MultipleChoiceAnswer : UiComponent
 
     private readonly PemrodImageCS backgroundFill, sign;
     private readonly ComposedText text;
+    private bool standsOut;
 
     private MultipleChoiceAnswer(PemrodImageCS ground, Action pressed)
     {
@@ -34,7 +35,11 @@ public sealed class MultipleChoiceAnswer : UiComponent
         return ground.Object.Add(new MultipleChoiceAnswer(ground, pressed));
     }
 
-    public void SetText(string newText) => text.Compose = () => newText;
+    public void SetText(string newText)
+    {
+        text.Compose = () => newText;
+        UpdateFontStyle();
+    }
 
     public void Select() => Show(Plain, Chosen, null);
 
@@ -54,9 +59,18 @@ public sealed class MultipleChoiceAnswer : UiComponent
         DisableInput();
     }
 
+    // Heavy strokes would clog Chinese and Japanese characters.
+    private void UpdateFontStyle()
+    {
+        var font = text.Label.Get<UITextCS>()!;
+        font.useSemiBold = standsOut && !LocalizationManager.Required.UsingAsianLanguage();
+        font.LoadFont();
+    }
+
     private void Show(string inkID, string groundID, string? icon)
     {
-        bool standsOut = groundID != Ground;
+        standsOut = groundID != Ground;
+        UpdateFontStyle();
         ((PemrodTextCS)text.Label).colorID = sign.colorID = inkID;
         sign.Sprite = icon == null ? null : Icons.Get(icon);
         backgroundFill.Outlined(!standsOut ? "clear" : icon == null ? "accent" : inkID, 3).colorID = groundID;

@@ -61,9 +61,6 @@ public class ThumbGridAssetContainer : AssetContainer
         (contentWidth, contentHeight) = UniversalAppMaster.IsIPad() ? (380, 340) : (200, 260);
 }
 
-/// <summary>Wide tiles, of which one row shows until the group is expanded.</summary>
-public sealed class ThumbRowAssetContainer(List<AssetContainerContent> assets, string title) : ThumbGridAssetContainer(assets, title);
-
 /// <summary>A group of the main menu: square pictures, two rows of them until it is expanded.</summary>
 public class MainThumbGridAssetContainer : ThumbGridAssetContainer
 {

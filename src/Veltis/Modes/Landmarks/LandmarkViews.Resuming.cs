@@ -22,6 +22,7 @@ public abstract partial class LandmarkViews<TSelf, TView> : IResumedMode
         TableDataRecord? chosen = RowOf(id, state.stopIndex);
         guiMenu.Required.ConvertAndRunCustomView(new("", state.muscleExitTimeline, -1, state.muscleExitGender, exitScene), report: () =>
         {
+            guiMenu.Required.SetCameToSubviewFromMenu(state.CameFromMenu);
             if (Open(id, subview, timeline) && chosen?.LiesIn(subview) == true) SelectFromSearch(chosen.color);
         });
         return true;

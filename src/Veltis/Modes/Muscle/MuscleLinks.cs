@@ -49,6 +49,7 @@ public sealed partial class MuscleDetailsManager : IResumedMode
         ContentLauncher.Required.Open(new(() =>
         {
             var pins = MusclePinsControl.Required;
+            guiMenu.Required.SetCameToSubviewFromMenu(state.CameFromMenu);
             GenderController.Required.setGender(state.gender, skipGenderTimelineSwitch: true);
             SetLastMuscleIAPState(
                 TimelineScript.StillOf(state.muscleExitTimeline)?.ToString() ?? "", state.muscleExitGender, state.muscleExitScene);

@@ -7,6 +7,8 @@ public static class QueryParameters
 
     private const string Host = "open";
 
+    public static string LinkTo(string id) => $"{LinkParameters.Scheme}://{Host}?{idParam}={Uri.EscapeDataString(id)}";
+
     /// <summary>Of a key that comes twice, the later value counts.</summary>
     public static Dictionary<string, string> Parse(string address)
     {

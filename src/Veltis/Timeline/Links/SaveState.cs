@@ -9,6 +9,8 @@ public sealed class SaveState
 
     public const string DefaultMenuState = "units";
 
+    private const string FromMenu = "from_menu";
+
     /// <summary>A damaged count must not fill the memory.</summary>
     private const int LongestList = 1000;
 
@@ -49,6 +51,9 @@ public sealed class SaveState
 
     /// <summary>The id of the record in <see cref="contentJSON"/>, to be looked up among what ships now.</summary>
     public string ContentID => Json.Parse(contentJSON)?["fields"]["id"].Text ?? "";
+
+    /// <summary>Of a detail view: the menu had opened it, so it has no Exit.</summary>
+    public bool CameFromMenu => contentSettings == FromMenu;
 
     /// <summary>Takes the view, the sex and the scene that are on screen.</summary>
     public void SaveViewChange(string type = PlainView)
@@ -96,6 +101,7 @@ public sealed class SaveState
     {
         SaveViewChange(type);
         (lastIAPObjectID, muscleIAPMode) = (objectID, subview);
+        contentSettings = guiMenu.Required.GetCameToSubviewFromMenu() ? FromMenu : "";
         (muscleExitTimeline, muscleExitGender, muscleExitScene) = (exit.timeline, exit.gender, exit.scene);
     }
 

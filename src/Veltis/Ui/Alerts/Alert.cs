@@ -13,6 +13,10 @@ public sealed record Alert(string Message, string ColorID, string? Icon = null)
     public Action? Action { get; init; }
 
     public bool IgnoresTaps { get; init; }
+
+    /// <summary>Closes it without running its action.</summary>
+    public bool HasCloseButton { get; init; }
+
     public string ID { get; init; } = "";
 
     /// <summary>Stands directly on the tool bar of an upright phone.</summary>

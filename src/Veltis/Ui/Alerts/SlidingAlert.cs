@@ -1,7 +1,7 @@
 namespace Veltis.Ui;
 
 /// <summary>A banner that slides in at the bottom right, above the tool bar, and out again.</summary>
-public sealed class SlidingAlert : UiComponent
+public sealed partial class SlidingAlert : UiComponent
 {
     public const float animationTime = 0.35f;
 
@@ -56,6 +56,7 @@ public sealed class SlidingAlert : UiComponent
         if (!alert.IgnoresTaps) banner.OnClick(sliding.ActivateAndClose);
         if (alert.Icon != null) banner.AddIcon(alert.Icon, "on_fill");
         banner.AddWords("Message", new TextStyle(alert.FontSize, ColorID: "on_fill"), alert.Message).Aligned(TextAnchor.MiddleLeft);
+        if (alert.HasCloseButton) banner.AddIconButton("close", sliding.Close, ButtonStyle.Primary);
 
         sliding.Place(1);
         sliding.slide.To(0, animationTime, () => sliding.StartTask(sliding.WaitToAnimateOut()));
@@ -76,16 +77,17 @@ public sealed class SlidingAlert : UiComponent
     {
         away = share;
         UiCanvas.UpdateLayout();
-        var (right, bottom) = Margins();
-        Rect.AnchoredPosition = new(float.Lerp(-right, Rect.Width, away), bottom);
+        var (begin, end) = (Screen.IsLandscape ? landscapeWay : portraitWay) ?? UsualWay();
+        Rect.AnchoredPosition = Vector2.Lerp(end, begin, away) - new Vector2(ScreenSize.X, 0);
     }
 
-    private (float Right, float Bottom) Margins()
+    private (Vector2 Begin, Vector2 End) UsualWay()
     {
         var taken = ScreenRoom.Taken;
         float bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
         // On a screen that lies on its side, a notch at the bottom is gap enough.
         bool needsNoGap = Screen.IsLandscape ? taken.Bottom > bar : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
-        return (taken.Right, taken.Bottom + (needsNoGap ? 0 : Gap));
+        float bottom = taken.Bottom + (needsNoGap ? 0 : Gap);
+        return (new(ScreenSize.X + Rect.Width, bottom), new(ScreenSize.X - taken.Right, bottom));
     }
 }

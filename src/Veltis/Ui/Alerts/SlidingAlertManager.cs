@@ -28,6 +28,13 @@ public sealed partial class SlidingAlertManager : Singleton<SlidingAlertManager>
         if (alertID != "" && currentAlert?.GetAlertID() == alertID) DestroyCurrentAlert();
     }
 
+    /// <summary>Puts the alert in the middle, directly on the bar.</summary>
+    public void ARScanningForPlanesRotate()
+    {
+        currentAlert?.InFromRightBottomCentered(ScreenRoom.Taken.Bottom, ScreenRoom.Taken.Bottom);
+        currentAlert?.UpdateFromRotation();
+    }
+
     /// <summary>The action runs when no alert is sliding any more.</summary>
     public void CloseCurrentAlertAndPerformAction(Action action) => StartTask(CloseThen(action));
 
