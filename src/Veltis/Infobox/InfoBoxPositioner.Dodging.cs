@@ -67,7 +67,7 @@ public sealed partial class InfoBoxPositioner
         float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();
         var shift = PushesBodyAside ? RestingShift with { X = leftShare + FreeShare - 1 } : framingShift ?? RestingShift;
         float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
-        return new(Vector2.Lerp(RestingShift, shift, openness), RestingZoom);
+        return new(Vector2.Lerp(RestingShift, shift, openness), RestingZoom * ObjectInspectionCamera.Required.ViewZoom);
     }
 
     private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Veltis.Infobox;
 
 // A structure that the camera is sent to should end up in the part of the screen that the box leaves free. The picture slides there,
@@ -7,15 +9,42 @@ public sealed partial class InfoBoxPositioner
     /// <summary>In screen heights. A box that leaves less is being read, and the structure need not shrink to a speck for it.</summary>
     private const float LeastRoom = 0.3f;
 
+    private const float AspectTolerance = 0.2f;
+
     /// <summary>Where the middle of the picture lies while the box is open, as the camera counts it.</summary>
     private Vector2? framingShift;
 
     private Clip Reframing => field ??= new(this);
 
+    /// <summary>
+    /// How the picture is slid and shrunk beyond what the camera's pose says, as a saved view keeps it; null when it is not. It holds
+    /// only for a screen of the shape that it was made on.
+    /// </summary>
+    public string? Framing
+    {
+        get
+        {
+            var (shift, zoom) = (framingShift ?? RestingShift, ObjectInspectionCamera.Required.ViewZoom);
+            return framingShift == null && zoom == 1 ? null : FormattableString.Invariant($"{Aspect} {shift.X} {shift.Y} {zoom}");
+        }
+        set
+        {
+            float[] numbers = [.. (value ?? "").Split(' ')
+                .Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : float.NaN)];
+            if (numbers is not [var aspect, > -1 and < 1 and var x, > -1 and < 1 and var y, > 0.1f and <= 1 and var zoom]) return;
+            if (!(Math.Abs(aspect / Aspect - 1) < AspectTolerance)) return;
+            (framingShift, ObjectInspectionCamera.Required.ViewZoom) = (new(x, y), zoom);
+            ShiftBody();
+        }
+    }
+
+    private static float Aspect => (float)Screen.Width / Screen.Height;
+
     /// <summary>Slides the picture clear of the box. Gives the size that the camera must frame for the structure to fit there.</summary>
     public Vector3 MakeRoomFor(Vector3 size, float seconds)
     {
         InfoBox.Required.UpdateAfterSelectionChange();
+        ObjectInspectionCamera.Required.ViewZoom = 1;
         Vector2 screen = ScalingManager.ScaledScreenSize, extent = new(size.X, size.Y);
         var free = FreeArea(screen, InfoBox.Required.TargetHeight);
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
@@ -39,6 +68,17 @@ public sealed partial class InfoBoxPositioner
             return new(bars.Left, bars.Bottom, GetInfoBoxLeftmostEdgePosition() - bars.Left, ScreenRoom.Height);
         float taken = cardHeight + InfoBoxRoom.Margin;
         return new(0, bars.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, ScreenRoom.Height - taken);
+    }
+
+    // The box may stay open from one view to the next, whose subject lies elsewhere.
+    private void FrameEachViewAnew()
+    {
+        ContentLauncher.Required.Opening.Add(this, () =>
+        {
+            ForgetFraming();
+            ObjectInspectionCamera.Required.ViewZoom = 1;
+        });
+        ContentLauncher.Required.Opened.Add(this, ShiftBody);
     }
 
     private void ForgetFraming()

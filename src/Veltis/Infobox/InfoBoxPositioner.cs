@@ -120,6 +120,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     public void UpdateFromRotation(bool newValue)
     {
         ForgetFraming();
+        if (Screen.IsLandscape) ObjectInspectionCamera.Required.ViewZoom = 1;
         (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - ScreenRoom.Taken.Top, ScreenRoom.Height);
         if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
             MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));
@@ -158,6 +159,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         UpdateFromRotation(false);
         OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
         Controls.OnClick.Add(this, NoteTap);
+        FrameEachViewAnew();
     }
 
     private void MoveTo(float x)

@@ -36,7 +36,10 @@ public sealed partial class FavoritesManager
         string name = newName == "" ? GetNextViewName() : newName, timeline = TimelineLinkFunctions.GenerateTimeline();
         var mode = ContentModes.First<ISavedMode>();
         var entry = mode?.NewEntry(name, timeline)
-            ?? new ViewLibraryEntry(name, timeline, GenderController.Required.getGender(), guiMenu.Required.currExtraScene);
+            ?? new ViewLibraryEntry(name, timeline, GenderController.Required.getGender(), guiMenu.Required.currExtraScene)
+            {
+                framing = InfoBoxPositioner.Required.Framing,
+            };
         var thumbnail = mode?.Thumbnail is { } own ? Thumbnails.CutFrom(own) : Thumbnails.CutFromScreen(CaptureModel());
         return Store(entry, (entry.GetThumbPath(), thumbnail));
     });

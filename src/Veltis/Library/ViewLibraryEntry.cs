@@ -9,6 +9,9 @@ public sealed class ViewLibraryEntry : LibraryEntry
     /// <summary>The extra scene; "" for the body.</summary>
     public string scene = "";
 
+    /// <summary>See <see cref="InfoBoxPositioner.Framing"/>.</summary>
+    public string? framing;
+
     public ViewLibraryEntry() { }
 
     public ViewLibraryEntry(string newName, string newTimeline, string newGender, string newScene) : base(newName) =>
@@ -19,7 +22,11 @@ public sealed class ViewLibraryEntry : LibraryEntry
     public override bool Open(Action? report = null)
     {
         if (!TimelineScript.TryParse(timeline, out _)) return false;
-        guiMenu.Required.ConvertAndRunCustomView(new(name, timeline, creationOrder, gender, scene), report);
+        guiMenu.Required.ConvertAndRunCustomView(new(name, timeline, creationOrder, gender, scene), () =>
+        {
+            InfoBoxPositioner.Required.Framing = framing;
+            report?.Invoke();
+        });
         return true;
     }
 }

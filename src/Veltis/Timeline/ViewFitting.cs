@@ -9,7 +9,10 @@ public static class ViewFitting
     /// <summary>Of half the screen's width.</summary>
     private const float Filled = 0.96f;
 
-    /// <summary>The view's scene must be there.</summary>
+    /// <summary>From nearer than it should stand, the camera sees the near side of things larger.</summary>
+    private const float NearSideLooms = 0.95f;
+
+    /// <summary>The view's scene must be there. Sets the camera's <see cref="ObjectInspectionCamera.ViewZoom"/> for it.</summary>
     public static QuickviewObject ForThisScreen(QuickviewObject view)
     {
         if (Screen.Width >= Wide * Screen.Height || !TimelineScript.TryParse(view.timeline, out var script)) return view;
@@ -41,6 +44,11 @@ public static class ViewFitting
 
         // What the author left outside a wide picture need not come into this one.
         needed = MathF.Min(needed, pose.Distance * Wide * Screen.Height / Screen.Width);
-        return needed > pose.Distance ? orbit.ActionFor(pose with { Distance = MathF.Min(needed, orbit.MaxDistanceFromPivot) }) : move;
+        if (needed <= pose.Distance) return move;
+
+        // A script cannot send the camera farther, so the lens does the rest.
+        float distance = MathF.Min(needed, orbit.DistanceMax);
+        orbit.ViewZoom = distance / needed * (needed > distance ? NearSideLooms : 1);
+        return orbit.ActionFor(pose with { Distance = distance });
     }
 }

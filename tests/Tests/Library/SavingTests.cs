@@ -25,6 +25,29 @@ public sealed class SavingTests : LibraryTest
     }
 
     [Fact]
+    public void APictureThatTheSearchSlidAsideIsSavedSoAndNoOtherViewInheritsThat()
+    {
+        Screen.Set(390, 844);
+        Seconds(1);
+        var camera = ObjectInspectionCamera.Required.MainCamera;
+        AnatomySearchElement.GoToFunctionality(TibiaLeft, "", "");
+        Seconds(1.5f);
+        var slid = camera.LensShift;
+        Library.StartMakeNewView("Tibia");
+        Seconds(1);
+
+        guiMenu.Required.OpenQuickview("view_cadaver_back");
+        Seconds(2);
+        Assert.Equal(InfoBoxPositioner.Required.RestingShift, camera.LensShift);
+        Assert.NotEqual(slid, camera.LensShift);
+
+        ReadAnew();
+        Own[0].Open();
+        Seconds(2);
+        Assert.Equal(slid, camera.LensShift);
+    }
+
+    [Fact]
     public void AStopKeepsTheUsersViewAndHeartAndTakesTheTextsOfTheLanguage()
     {
         var tours = ModelTourManager.Required;

@@ -122,6 +122,25 @@ public class QuickviewTests : TimelineTest
     }
 
     [Fact]
+    public void TheBodyOnTheTableIsWholeOnAnUprightPhoneAndTheNextViewIsNotShrunk()
+    {
+        Screen.Set(390, 844);
+        Seconds(1);
+        Menu.OpenQuickview("view_knee_joint");
+        Seconds(1.5f);
+        float knee = Outline(Structure("000967")).Width;
+
+        Menu.OpenQuickview("view_cadaver_face_up");
+        Seconds(1.5f);
+        var body = Outline(Structure("000755"));
+        Assert.True(body.Min.X > 0 && body.Max.X < Screen.Width && body.Width > 0.7f * Screen.Width, $"{body}");
+
+        Menu.OpenQuickview("view_knee_joint");
+        Seconds(1.5f);
+        Assert.Equal(knee, Outline(Structure("000967")).Width, 1f);
+    }
+
+    [Fact]
     public void ASavedViewOfTheOtherSexRunsAsItWasSaved()
     {
         Menu.ConvertAndRunCustomView(new("Mine", Front + "{0||e|~000854}", -1, "male", ""));

@@ -6,10 +6,16 @@ public sealed partial class ModelTourManager
     /// <summary>Into another scene the camera comes from so many times as far away as it will stand.</summary>
     private const float Approach = 1.35f;
 
+    /// <summary>A body that lies takes the whole width of a wide screen.</summary>
+    private static readonly Vector2 TableStage = new(1.4f, 0.8f);
+
+    /// <summary>Null for a stop that was made of a saved view.</summary>
+    private Vector2? stageOfStop;
+
     private void PopulateWithContent()
     {
         var stop = CurrentTourStop!;
-        (IsChangingStops, Stage) = (true, stop.Stage ?? StageData.Usual);
+        (IsChangingStops, stageOfStop) = (true, stop.Stage);
         SelectionFunctions.Required.deselectAll(SelectionFunctions.DoNotUpdateContentBox, force: true);
         HistoryManager.Required.HaltHistory(false);
         if (stop.Gender != GenderController.Required.getGender())

@@ -58,7 +58,7 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
         | (CurrentTourStop is { HasBreadcrumbTrail: true } ? InfoBoxTraits.None : InfoBoxTraits.NoTrail)
         | (CurrentTourStop is { AsksHeartRate: true } ? InfoBoxTraits.AsksHeartRate : InfoBoxTraits.None);
 
-    public Vector2 Stage { get; private set; }
+    public Vector2 Stage => stageOfStop ?? (ContentModes.Has(ModeTraits.LiesOnTable) ? TableStage : StageData.Usual);
 
     private ModelTourStop? OwnStop =>
         CurrentModelTour?.Stops is { } stops && (uint)m_currentIndex < stops.Count ? stops[m_currentIndex] as ModelTourStop : null;

@@ -11,7 +11,9 @@ public sealed class CrossSectionContent(string s, string i) : AssetContainerCont
         : Manager.crossSections.FindIndex(section => section.name == id) is >= 0 and var index ? new(Manager.crossSections[index], index)
         : null;
 
-    public override string Title => LocalizationManager.Text(id);
+    /// <summary>The tile has a number of its own.</summary>
+    public override string Title => xsectionObject?.crossSection.slices.Find(slice => slice.id == sliceID)?.Unnumbered
+        ?? LocalizationManager.Text(id);
 
     public override Sprite? Thumbnail => Sprite.Find("universal_assets/thumbs/xsection/" + id);
 
