@@ -67,10 +67,10 @@ public sealed class TextboxManager : Singleton<TextboxManager>
 
     protected override void Step() => DeleteTextboxes();
 
-    /// <summary>A phone has no free corner: upright, the head is there, and on its side the info box.</summary>
+    /// <summary>A phone has no free corner: the head or the info box is there.</summary>
     private static void KeepOffHeadAndInfoBox(UiRect note)
     {
-        if (Screen.Height > Screen.Width) note.Y = UnderTheHead * ScalingManager.ScaledScreenHeight();
+        note.Y = UnderTheHead * ScalingManager.ScaledScreenHeight();
         if (InfoBoxPositioner.instance is not { IsInSight: true } infoBox) return;
         infoBox.MinimizeInfoBox();
         note.X = Math.Min(note.X, infoBox.LeftEdgeAt(infoBox.GetMinimumOpenScreenPosition()) - note.Width - Space.XL);
