@@ -7,13 +7,13 @@ internal static class CloseUpTrial
 
     public static void Run(Session session)
     {
-        var (managed, whole) = Round(session);
-        var (managedAgain, wholeAgain) = Round(session);
-        Report.Line("all close-ups a second time: more objects", (managedAgain - managed) / 1e6, "MB", most: 1);
-        Report.Line("all close-ups a second time: more memory", (wholeAgain - whole) / 1e6, "MB", most: 20);
+        Round(session);
+        var memory = Memory.AfterCollecting();
+        Round(session);
+        memory.ReportGrowth("all close-ups again");
     }
 
-    private static (long Managed, long Whole) Round(Session session)
+    private static void Round(Session session)
     {
         foreach (string scene in Models.CloseUps.Append(""))
         {
@@ -21,8 +21,5 @@ internal static class CloseUpTrial
             session.Frame();
             session.Frame();
         }
-        Graphics.Device.Finish();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        return (GC.GetTotalMemory(forceFullCollection: true), Environment.WorkingSet);
     }
 }

@@ -7,7 +7,7 @@ internal static class LibraryTrial
 {
     public const int Entries = 1000;
 
-    public static void Run(double startSeconds)
+    public static void Run()
     {
         Fill();
         var library = FavoritesManager.Required;
@@ -16,7 +16,7 @@ internal static class LibraryTrial
         double reading = Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (library.NumViews() != Entries)
             throw new InvalidOperationException("The library was not read, so it would be measured as free.");
-        Report.Line("1,000 library entries add to the start", 100 * reading / startSeconds, "%", most: 20);
+        Report.Line("1,000 library entries add to the start", 100 * reading / StartTrial.Seconds, "%", most: 20);
     }
 
     private static void Fill()

@@ -5,9 +5,8 @@ namespace Bench;
 /// <summary>Scrolls full pages of the menu against the turning skeleton, and types into the content search.</summary>
 internal static class MenuTrial
 {
-    private const int Frames = 120, FramesToRest = 90;
+    private const int Stretches = 4, Frames = 30;
     private const float UnitsPerFrame = 30;
-    private const string Skeleton = SystemLoader.FirstView;
 
     private static readonly string[] Words = ["heart", "kidney", "skull", "asthma", "femur", "xyz"];
 
@@ -16,48 +15,57 @@ internal static class MenuTrial
     public static void Run(Session session)
     {
         Report.Heading("The menu");
-        ViewLoader.Required.executeView(new(Skeleton, "", ""));
-        Rest(session);
-        var orbit = ObjectInspectionCamera.Required;
-        double turning = Trial.Median(31, i => Trial.Time(() =>
+        ViewLoader.Required.executeView(new(SystemLoader.FirstView, "", ""));
+        Scroll("a unit", session, () =>
         {
-            orbit.UpdateCamera(orbit.DistanceMax, Vector3.Zero, 1 + i * 11, 0);
-            session.Frame();
-        }));
-        Report.Line("a frame of the turning skeleton", turning, "ms");
+            Menu.SwitchToMenuBasedOnID("musculoskeletal");
+            session.Rest();
+            if (!Menu.elements[0].IsExpanded()) Menu.elements[0].ExpandButton();
+        });
+        if (FavoritesManager.Required.NumViews() < LibraryTrial.Entries) LibraryTrial.Run();
+        Scroll($"{LibraryTrial.Entries} favorites", session, () => Menu.SwitchToTab(MainMenuTab.Favorites));
+        SlidingScreens.CloseOthers();
+        session.Rest();
+    }
 
-        Menu.SwitchToMenuBasedOnID("musculoskeletal");
-        Rest(session);
-        Menu.elements[0].ExpandButton();
-        Scroll("a unit", session, turning);
-
-        Menu.SwitchToTab(MainMenuTab.Favorites);
-        Scroll($"{LibraryTrial.Entries} favorites", session, turning);
-
+    public static void Search(Session session)
+    {
+        Menu.AnimateIn();
+        session.Rest();
         SearchScreen.Required.AnimateIn();
-        Rest(session);
+        session.Rest();
         SearchTrial.ReportKeys("content search", [.. Words.SelectMany(word => Type(word, session))]);
         SlidingScreens.CloseOthers();
-        Rest(session);
+        session.Rest();
     }
 
-    private static void Rest(Session session)
+    /// <summary>Stretches of the page take turns with the skeleton, so that whatever else the machine does weighs on both alike.</summary>
+    private static void Scroll(string page, Session session, Action turnToPage)
     {
-        for (int frame = 0; frame < FramesToRest; frame++) session.Frame();
-    }
-
-    private static void Scroll(string page, Session session, double turning)
-    {
-        Rest(session);
-        if (Menu.scrollRect.Range.Y == 0) throw new InvalidOperationException("The page is too short, so scrolling would be measured as free.");
-        float step = Math.Min(UnitsPerFrame, Menu.scrollRect.Range.Y / Frames);
-        double[] frames = [.. Enumerable.Range(0, Frames).Select(_ => Trial.Time(() =>
+        List<double> frames = [];
+        for (int stretch = 0; stretch < Stretches; stretch++)
         {
-            Menu.Scrolled += step;
-            session.Frame();
-        })).Order()];
-        Report.Line($"scrolling {page}", frames[Frames / 2] / turning, "frames", most: 1);
-        Report.Line("the same, nine frames in ten", frames[Frames * 9 / 10] / turning, "frames", most: 1);
+            Menu.SetToOutState();
+            session.Rest();
+            double turning = Trial.Median(11, i => Trial.TurnSkeleton(session, stretch * 11 + i));
+            Menu.AnimateIn();
+            session.Rest();
+            turnToPage();
+            session.Rest();
+
+            float range = Menu.scrollRect.Range.Y, step = Math.Min(UnitsPerFrame, range / (Stretches * Frames));
+            if (range == 0) throw new InvalidOperationException("The page is too short, so scrolling would be measured as free.");
+            Menu.Scrolled = stretch * Frames * step;
+            session.Rest();
+            frames.AddRange(Enumerable.Range(0, Frames).Select(_ => Trial.Time(() =>
+            {
+                Menu.Scrolled += step;
+                session.Frame();
+            }) / turning));
+        }
+        frames.Sort();
+        Report.Line($"scrolling {page}", frames[frames.Count / 2], "frames", most: 1);
+        Report.Line("the same, nine frames in ten", frames[frames.Count * 9 / 10], "frames", most: 1);
     }
 
     /// <summary>The first letter searches nothing. Pictures follow in the frames after the key, and are not counted.</summary>

@@ -3,44 +3,85 @@ using System.Globalization;
 
 namespace Bench;
 
-/// <summary>Measures the real program and then a generated body against the budget. It takes the program's start options.</summary>
+/// <summary>
+/// Measures the real program and then a generated body against the budget. It takes the program's start options, and the names of the
+/// trials to run if not all are wanted.
+/// </summary>
 internal static class Program
 {
-    private const float LongestStart = 60;
+    private const string Generated = "generated";
 
-    private static void Main(string[] arguments)
+    private static readonly OrderedDictionary<string, Action<Session>> AsUser = new()
+    {
+        ["start"] = _ => { },
+        ["tiles"] = TileTrial.Run,
+        ["idle"] = IdleTrial.Run,
+    };
+
+    private static readonly OrderedDictionary<string, Action<Session>> OnSkeleton = new()
+    {
+        ["body"] = MeasureWholeBody,
+        ["search"] = SearchTrial.Run,
+        ["library"] = _ => LibraryTrial.Run(),
+        ["menu"] = MenuTrial.Run,
+        ["content-search"] = MenuTrial.Search,
+        ["tours"] = TourTrial.Run,
+        ["heart"] = HeartTrial.Run,
+        ["film"] = FilmTrial.Run,
+        ["actions"] = ActionTrial.Run,
+        ["close-ups"] = CloseUpTrial.Run,
+    };
+
+    private static int Main(string[] arguments)
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        var options = StartOptions.Parse(arguments);
+        string[] others = [.. OnSkeleton.Keys, Generated];
+
+        // A start, and the memory that follows from it, can be had only once in a process.
+        if (options.Others.Count == 0) return RunAnew([.. arguments, .. AsUser.Keys]) | RunAnew([.. arguments, .. others]);
+        if (!options.Others.All(AsUser.ContainsKey) && !options.Others.All(others.Contains))
+        {
+            Console.Error.WriteLine($"Name some of these trials: {string.Join(' ', AsUser.Keys)}\nor of these: {string.Join(' ', others)}");
+            return 2;
+        }
+
         World.ThrowsFaults = true;
         DirectoryInfo data = Directory.CreateTempSubdirectory("veltis-bench");
         try
         {
-            using var session =
-                new Session(Veltis.Program.Name, StartOptions.Parse(arguments) with { DataFolder = data.FullName }, offscreen: true);
-            Console.WriteLine($"{Graphics.Device.Name}, {Screen.Width} x {Screen.Height}, {Environment.ProcessorCount} cores");
-            MeasureProgram(session);
-            World.Reset();
-            MeasureTestBody(session);
+            using var session = new Session(Veltis.Program.Name, options with { DataFolder = data.FullName, Others = [] }, offscreen: true);
+            Console.WriteLine($"\n{Graphics.Device.Name}, {Screen.Width} x {Screen.Height}, {Environment.ProcessorCount} cores");
+            Measure(session, options.Others);
         }
         finally
         {
             data.Delete(recursive: true);
         }
+        return 0;
     }
 
-    private static void MeasureProgram(Session session)
+    private static int RunAnew(string[] arguments)
     {
-        Report.Heading("The program, with every structure of one sex shown");
-        for (Veltis.Program.Boot(); SystemLoader.instance is not { finishedLoading: true }; session.Frame())
-        {
-            if (Clock.Time > LongestStart)
-                throw new TimeoutException("The program never finished loading.");
-        }
-        session.Frame();
-        Graphics.Device.Finish();
-        double startSeconds = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
-        Report.Line("start to a body that turns", startSeconds, "s", most: 3);
+        using var bench = Process.Start("dotnet", [typeof(Program).Assembly.Location, .. arguments]);
+        bench.WaitForExit();
+        return bench.ExitCode;
+    }
 
+    private static void Measure(Session session, IReadOnlyList<string> wanted)
+    {
+        if (wanted.Any(AsUser.ContainsKey)) StartTrial.ToMenu(session);
+        else if (wanted.Any(OnSkeleton.ContainsKey)) StartTrial.ToBody(session);
+        foreach (var (name, run) in AsUser.Concat(OnSkeleton))
+        {
+            if (wanted.Contains(name)) run(session);
+        }
+        if (wanted.Contains(Generated)) MeasureTestBody(session);
+    }
+
+    private static void MeasureWholeBody(Session session)
+    {
+        Report.Heading("With every structure of one sex shown");
         foreach (SceneObject system in VisibilityFunctions.Required.systemsArray)
             VisibilityFunctions.Required.showChildren(system, force: true);
         ObjectInspectionCamera orbit = ObjectInspectionCamera.Required;
@@ -48,18 +89,11 @@ internal static class Program
         trial.WarmUp();
         Report.Line("memory", Environment.WorkingSet / 1e6, "MB", most: 600);
         trial.Run();
-        SearchTrial.Run(session);
-        LibraryTrial.Run(startSeconds);
-        MenuTrial.Run(session);
-        TourTrial.Run(session);
-        HeartTrial.Run(session);
-        FilmTrial.Run(session);
-        ActionTrial.Run(session);
-        CloseUpTrial.Run(session);
     }
 
     private static void MeasureTestBody(Session session)
     {
+        World.Reset();
         Report.Heading("The generated body");
         Camera camera = TestBody.Build();
         var trial = new Trial(session, camera, yaw =>

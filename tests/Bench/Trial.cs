@@ -82,6 +82,14 @@ internal sealed class Trial(Session session, Camera camera, Action<float> turnTo
             session.Frame();
     }
 
+    /// <summary>The yardstick of all that is not the body: a frame in which the skeleton, which must be on show, has turned.</summary>
+    public static double TurnSkeleton(Session session, int turn) => Time(() =>
+    {
+        var orbit = ObjectInspectionCamera.Required;
+        orbit.UpdateCamera(orbit.DistanceMax, Vector3.Zero, 1 + turn * 11, 0);
+        session.Frame();
+    });
+
     public static double Time(Action work) => Cost.Of(work).Milliseconds;
 
     public static double Median(int count, Func<int, double> measure) =>

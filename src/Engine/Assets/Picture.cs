@@ -20,6 +20,10 @@ public sealed class Picture
     public int Height { get; }
     public byte[] Pixels { get; }
 
+    /// <summary>Read as a number, a pixel has its alpha in the highest byte.</summary>
+    internal bool IsOpaque =>
+        !System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(Pixels).ContainsAnyInRange(0u, 0xFEFFFFFF);
+
     private SKImageInfo Info => new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 
     /// <summary>x from the left, y from the top.</summary>

@@ -15,6 +15,7 @@ public sealed class Session : IDisposable
     private readonly SdlWindow window;
     private readonly SdlEvents events;
     private readonly Action draw;
+    private readonly Tidying tidying = new();
     private bool exposed = true, drawn;
 
     /// <param name="offscreen">Draws into memory and touches neither clipboard, browser nor sound device.</param>
@@ -73,6 +74,7 @@ public sealed class Session : IDisposable
             window.Present();
             exposed = false;
         }
+        if (drawing) tidying.AfterFrame(seconds, drawn);
         Preferences.WriteBehind();
     }
 

@@ -16,6 +16,9 @@ public static class Graphics
     /// <summary>How often cameras have drawn their view since the start.</summary>
     public static int ViewsDrawn { get; internal set; }
 
+    /// <summary>How many frames have been drawn into the window since the start.</summary>
+    public static int FramesDrawn { get; internal set; }
+
     internal static FrameDrawer Drawer => drawer ?? throw new InvalidOperationException("Graphics has not been started.");
 
     /// <summary>Takes over the GL context that is current on this thread.</summary>

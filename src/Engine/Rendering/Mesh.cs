@@ -44,7 +44,22 @@ public sealed class Mesh
     /// <summary>A number that is the same in every run and differs between neighbours: it sets their shade and depth bias.</summary>
     internal ushort Seed { get; }
 
+    /// <summary>For keeping the vertices without the triangles.</summary>
+    internal ReadOnlyMemory<PackedVertex> VertexMemory => vertices;
+
     internal bool HasPaint => hasPaint ??= Array.Exists(vertices, vertex => vertex.IsPainted);
+
+    /// <summary>The triangles whose first corner is wanted, each with vertices of its own. Null if there are none.</summary>
+    public Mesh? Part(Func<PackedVertex, bool> isWanted)
+    {
+        List<int> corners = [];
+        for (int first = 0; first < triangles.Length; first += 3)
+        {
+            if (isWanted(vertices[triangles[first]])) corners.AddRange(triangles.AsSpan(first, 3));
+        }
+        return corners.Count == 0 ? null
+            : new Mesh(Name, [.. corners.Select(corner => vertices[corner])], [.. Enumerable.Range(0, corners.Count)], null);
+    }
 
     internal static bool AreTriangles(ReadOnlySpan<int> triangles, int vertexCount) =>
         triangles.Length % 3 == 0 && (triangles.IsEmpty || vertexCount > 0 && !triangles.ContainsAnyExceptInRange(0, vertexCount - 1));

@@ -5,6 +5,11 @@ public sealed class MeshShelf(string resource)
 {
     private Dictionary<string, (long Offset, int Triangles)>? contents;
 
+    /// <summary>A whole pack, read without a copy of the file in memory. Null, with a warning, when it is missing or damaged.</summary>
+    public static OrderedDictionary<string, Mesh>? TakeAll(string resource) =>
+        Resources.FileOf(resource) is not { } file ? Resources.Load(resource, MeshPack.Decode)
+        : MeshPack.Read(file) is { Count: > 0 } meshes ? meshes : null;
+
     /// <summary>0 for a mesh that is not there.</summary>
     public int TrianglesOf(string name) => Contents.GetValueOrDefault(name).Triangles;
 

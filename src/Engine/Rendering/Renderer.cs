@@ -139,7 +139,8 @@ public sealed class Renderer : Component
 
     protected override void Removed()
     {
-        All.Remove(this);
+        // What goes is mostly what came last.
+        if (All.LastIndexOf(this) is >= 0 and var index) All.RemoveAt(index);
         Place?.Release();
         Place = null;
         DropNear();

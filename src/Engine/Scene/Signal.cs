@@ -3,7 +3,8 @@ namespace Engine.Scene;
 /// <summary>An event that is raised over a snapshot of its listeners, in the order they were added.</summary>
 public abstract class SignalBase<TListener> where TListener : Delegate
 {
-    private Entry[] entries = [];
+    // A raise holds on to this stretch, so an array is only ever written to beyond it.
+    private ArraySegment<Entry> entries = ArraySegment<Entry>.Empty;
 
     public int Count => entries.Count(entry => !entry.IsSpent);
 
@@ -15,9 +16,9 @@ public abstract class SignalBase<TListener> where TListener : Delegate
     /// <summary>Listens to the next raise only.</summary>
     public void Once(TListener listener) => Append(new(listener, null, once: true));
 
-    public void Remove(TListener listener) => entries = Array.FindAll(entries, entry => !entry.Listener.Equals(listener));
+    public void Remove(TListener listener) => entries = entries.Where(entry => !entry.Listener.Equals(listener)).ToArray();
 
-    public void Clear() => entries = [];
+    public void Clear() => entries = ArraySegment<Entry>.Empty;
 
     protected void Deliver<TState>(TState state, Action<TListener, TState> call)
     {
@@ -27,7 +28,19 @@ public abstract class SignalBase<TListener> where TListener : Delegate
         }
     }
 
-    private void Append(Entry entry) => entries = [.. entries.Where(old => !old.IsSpent), entry];
+    /// <summary>Spent entries go only when the room is used up: every label listens to the language, which makes thousands.</summary>
+    private void Append(Entry entry)
+    {
+        var (room, count) = (entries.Array!, entries.Count);
+        if (count == room.Length)
+        {
+            room = Array.FindAll(room, old => !old.IsSpent);
+            count = room.Length;
+            Array.Resize(ref room, count + count / 16 + 1);
+        }
+        room[count] = entry;
+        entries = new(room, 0, count + 1);
+    }
 
     private sealed class Entry(TListener listener, Component? owner, bool once)
     {

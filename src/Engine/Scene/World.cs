@@ -136,7 +136,9 @@ public static class World
     internal static void Unregister(SceneObject target)
     {
         var named = byName[target.Name];
-        named.Remove(target);
+
+        // Thousands are called "Icon", and it is mostly the young that go.
+        named.RemoveAt(named.LastIndexOf(target));
         if (named.Count == 0) byName.Remove(target.Name);
     }
 

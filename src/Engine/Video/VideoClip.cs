@@ -9,8 +9,13 @@ public sealed class VideoClip
 
     internal string File { get; }
 
+    internal Task<VideoFormat> Format => field ??= Task.Run(() => VideoFormat.Read(this));
+
     /// <summary>Null when there is no such resource.</summary>
     public static VideoClip? Find(string path) => Resources.FileOf(path) is { } file ? new(file) : null;
+
+    /// <summary>Starts finding out what the file holds, which a player would otherwise have to wait for.</summary>
+    public void ReadAhead() => _ = Format;
 }
 
 /// <summary>What a video file says of itself. The size is that of the upright picture with square pixels.</summary>

@@ -63,7 +63,7 @@ public sealed class VideoPlayer : Component
     {
         Stop();
         clip = video;
-        probing = Task.Run(() => VideoFormat.Read(video));
+        probing = video.Format;
     }
 
     public void Play() => IsPlaying = format != null;

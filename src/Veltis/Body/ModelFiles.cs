@@ -21,7 +21,7 @@ internal sealed class ModelFiles
     /// <summary>Null, with a warning, when something is missing or damaged.</summary>
     public static ModelFiles? Read(string name)
     {
-        var meshes = Resources.Load($"{Folder}{name}_meshes", MeshPack.Decode);
+        var meshes = MeshShelf.TakeAll($"{Folder}{name}_meshes");
         var tree = Resources.LoadTable(Folder + name + TreeEnding, "id", "name", "parent", "tissue", "label", "sides", "place");
         if (meshes is null || tree is null) return null;
         try

@@ -6,6 +6,7 @@ public sealed class AnatomySearch
     private static AnatomySearch? _instance;
 
     private List<AnatomySearchResult> allResults = [], currentResults = [];
+    private TextIndex names = new([]), looseNames = new([]);
     private bool initialized, building;
 
     static AnatomySearch() => World.OnReset(() => _instance = null);
@@ -54,13 +55,13 @@ public sealed class AnatomySearch
         string searchTerm, List<string>? filters, out List<string> availableFilters, bool fromContentSearch = false)
     {
         string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!;
-        currentResults = Rank(entry => entry.Match(query), fromContentSearch);
+        currentResults = Rank(names.Holding(query), entry => entry.Match(query), fromContentSearch);
         if (currentResults.Count == 0 && new LooseQuery(searchTerm) is { Words.Length: > 0 } loose)
-            currentResults = Rank(entry => entry.MatchLoosely(loose), fromContentSearch);
+            currentResults = Rank(looseNames.Holding(loose.Words[0]), entry => entry.MatchLoosely(loose), fromContentSearch);
 
         // "Femurs", "rótulas": what comes in pairs is named in the singular.
         if (currentResults.Count == 0 && query is [_, _, _, .., 's'])
-            currentResults = Rank(entry => entry.Match(query[..^1]), fromContentSearch);
+            currentResults = Rank(names.Holding(query[..^1]), entry => entry.Match(query[..^1]), fromContentSearch);
 
         availableFilters = [.. currentResults.Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..])
             .SelectMany(systems => systems).Distinct()];
@@ -85,6 +86,8 @@ public sealed class AnatomySearch
     internal void SetIndex(IEnumerable<AnatomySearchResult> entries)
     {
         allResults = [.. entries.Where(entry => entry.name != "").Order(new AnatomySearchResultSortComparer())];
+        names = new(allResults.Select(entry => entry.Names));
+        looseNames = new(allResults.Select(entry => entry.LooseNames));
         initialized = true;
         indexChanged.Raise();
     }
@@ -100,13 +103,14 @@ public sealed class AnatomySearch
         StructureManager.onLoaded.Add(_ => LanguageChange());
     }
 
-    private List<AnatomySearchResult> Rank(Func<AnatomySearchResult, (AnatomySearchPriority Score, int Place)> match, bool everywhere)
+    private List<AnatomySearchResult> Rank(
+        IEnumerable<int> candidates, Func<AnatomySearchResult, (AnatomySearchPriority Score, int Place)> match, bool everywhere)
     {
         string scene = guiMenu.Required.GetCurrExtraScene();
 
         // One number holds score, place and alphabetical order, which sorts far quicker than three keys.
         var ranks = new List<long>();
-        for (int index = 0; index < allResults.Count; index++)
+        foreach (int index in candidates)
         {
             var entry = allResults[index];
             if (!everywhere && (entry.scene != scene || (!entry.uniqueToGender && entry.IsOfOtherSex))) continue;

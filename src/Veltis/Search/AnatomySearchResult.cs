@@ -15,9 +15,6 @@ public sealed partial class AnatomySearchResult
 
     private readonly bool isPaired;
 
-    /// <summary>Every name that it goes by, loosely folded, each between two bars.</summary>
-    private string allNames = "";
-
     /// <summary>Its name without side and brackets, and its search words: as a whole, each is as good as the name.</summary>
     private string[] plainNames = [], searchWords = [];
 
@@ -59,6 +56,12 @@ public sealed partial class AnatomySearchResult
 
     public bool IsOfOtherSex => gender != "" && gender != GenderController.Required.getGender();
 
+    /// <summary>All that <see cref="Match"/> looks at.</summary>
+    internal string Names => string.Join('|', [searchTerm, extraSearchTerm, lowerLatin, .. plainNames, .. searchWords]);
+
+    /// <summary>Every name that it goes by, loosely folded, each between two bars.</summary>
+    internal string LooseNames { get; private set; } = "";
+
     public void LanguageChange()
     {
         if (StructureManager.structureList.GetValueOrDefault(id) is { fields.name: not "" } record) TakeNames(record);
@@ -90,10 +93,10 @@ public sealed partial class AnatomySearchResult
     {
         foreach (string word in query.Words)
         {
-            if (PlaceIn(allNames, word) < 0) return default;
+            if (PlaceIn(LooseNames, word) < 0) return default;
         }
-        var score = PlaceIn(allNames, query.AsWhole) >= 0 ? NameMatching
-            : PlaceIn(allNames, query.AsBeginning) >= 0 ? NameBeginning : NameSomewhere;
+        var score = PlaceIn(LooseNames, query.AsWhole) >= 0 ? NameMatching
+            : PlaceIn(LooseNames, query.AsBeginning) >= 0 ? NameBeginning : NameSomewhere;
         return (score, name.Length);
     }
 
@@ -117,7 +120,7 @@ public sealed partial class AnatomySearchResult
         string sideless = isPaired ? Side().Replace(name, "") : name;
         plainNames = Folded([sideless, Brackets().Replace(sideless, "")]);
         searchWords = Folded(record.GetSearchWords());
-        allNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
+        LooseNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
     }
 }
 

@@ -114,7 +114,7 @@ public class ModelTests : GraphicsTest
 
         Assert.False(Models.Load("toy", root));
         Assert.Empty(root.Children);
-        Assert.Contains("damaged", Assert.Single(Complaints));
+        Assert.Matches("damaged|cannot be read", Assert.Single(Complaints));
     }
 
     private void Load() => Assert.True(Models.Load("toy", root));

@@ -29,7 +29,8 @@ public class DamagedResourceTests() : ProgramTest(start: false)
         Start();
         Seconds(0.6f);
 
-        Assert.Contains(Complaints, line => line.Contains(Path.GetFileNameWithoutExtension(damaged) + "\" is damaged"));
+        Assert.Contains(Complaints, line =>
+            line.Contains(Path.GetFileNameWithoutExtension(damaged) + "\" is damaged") || line.Contains(damaged + " cannot be read"));
         Assert.Equal(hasNoBody, UiFinder.VisibleTexts().Contains("The body could not be loaded"));
     }
 

@@ -38,6 +38,8 @@ internal sealed class CanvasPass : IOverlayPass
         }
     }
 
+    public void ReleaseUnused() => painter?.ReleaseUnused(frame.Quads);
+
     public void Dispose()
     {
         painter?.Dispose();

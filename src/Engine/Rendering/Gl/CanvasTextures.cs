@@ -7,6 +7,9 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
 {
     private const int RedrawsKept = 120;
 
+    /// <summary>A larger copy goes at once: a slide takes as much room as a hundred thumbnails.</summary>
+    private const int MostPixelsKept = 500_000;
+
     private readonly Dictionary<object, Copy> copies = new(ReferenceEqualityComparer.Instance);
     private int redraws;
 
@@ -20,14 +23,16 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
         return quad.Source is Picture picture ? Upload(copy, picture) : Upload(copy, ((PaintedSurface)quad.Source!).Pixels!);
     }
 
-    public void ReleaseUnused(List<Quad> shown)
+    /// <param name="atOnce">Keeps nothing in case that it comes back.</param>
+    public void ReleaseUnused(List<Quad> shown, bool atOnce = false)
     {
         redraws++;
         foreach (var quad in shown)
             if (quad.Source != null && copies.TryGetValue(quad.Source, out var copy)) copy.LastShown = redraws;
         foreach (var (source, copy) in copies)
         {
-            if (redraws - copy.LastShown < RedrawsKept && source is not PaintedSurface { Pixels: null }) continue;
+            int patience = atOnce || copy.Texture?.Width * copy.Texture?.Height > MostPixelsKept ? 1 : RedrawsKept;
+            if (redraws - copy.LastShown < patience && source is not PaintedSurface { Pixels: null }) continue;
             copy.Texture?.Dispose();
             copies.Remove(source);
         }
@@ -38,15 +43,20 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
         foreach (var copy in copies.Values) copy.Texture?.Dispose();
     }
 
-    private GlTexture Upload(Copy copy, SkiaSharp.SKBitmap pixels) => Upload(copy, pixels.Width, pixels.Height, pixels.GetPixelSpan());
-
-    private GlTexture Upload(Copy copy, Picture picture)
+    private static byte[] Premultiplied(Picture picture)
     {
         byte[] texels = [.. picture.Pixels];
         for (int i = 0; i < texels.Length; i += 4)
             for (int channel = 0; channel < 3 && texels[i + 3] < 255; channel++)
                 texels[i + channel] = (byte)((texels[i + channel] * texels[i + 3] + 127) / 255);
-        var texture = Upload(copy, picture.Width, picture.Height, texels);
+        return texels;
+    }
+
+    private GlTexture Upload(Copy copy, SkiaSharp.SKBitmap pixels) => Upload(copy, pixels.Width, pixels.Height, pixels.GetPixelSpan());
+
+    private GlTexture Upload(Copy copy, Picture picture)
+    {
+        var texture = Upload(copy, picture.Width, picture.Height, picture.IsOpaque ? picture.Pixels : Premultiplied(picture));
         texture.MakeSmallerCopies();
         return texture;
     }

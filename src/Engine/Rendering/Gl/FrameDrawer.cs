@@ -28,6 +28,7 @@ internal sealed class FrameDrawer : IDisposable
         device.BindWindow(width, height);
         Present(width, height);
         isWindowStale = false;
+        Graphics.FramesDrawn++;
         return true;
     }
 
@@ -45,6 +46,13 @@ internal sealed class FrameDrawer : IDisposable
     {
         using var stage = new Stage(device, Passes, texture);
         stage.Update([camera], texture.Width, texture.Height, atRest: true);
+    }
+
+    public void ReleaseUnused()
+    {
+        Passes.Store.ReleaseUnused();
+        foreach (IOverlayPass overlay in overlays)
+            overlay.ReleaseUnused();
     }
 
     public void Dispose()

@@ -60,6 +60,22 @@ public sealed unsafe class GlTexture : IDisposable
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 
+    /// <summary>Replaces all texels from rows that run from the top down. They are turned over a band at a time, to spare memory.</summary>
+    public void UploadFlipped(ReadOnlySpan<byte> texels)
+    {
+        const int BandRows = 32;
+        int rowBytes = Width * 4;
+        byte[] band = System.Buffers.ArrayPool<byte>.Shared.Rent(BandRows * rowBytes);
+        for (int bottom = 0; bottom < Height; bottom += BandRows)
+        {
+            int rows = Math.Min(BandRows, Height - bottom);
+            for (int row = 0; row < rows; row++)
+                texels.Slice((Height - 1 - bottom - row) * rowBytes, rowBytes).CopyTo(band.AsSpan(row * rowBytes));
+            Upload<byte>(band, new PixelBox(0, bottom, Width, rows), Width);
+        }
+        System.Buffers.ArrayPool<byte>.Shared.Return(band);
+    }
+
     /// <summary>For a picture that may be shown much smaller than it is; call it after each upload.</summary>
     public void MakeSmallerCopies()
     {

@@ -8,4 +8,7 @@ public interface IOverlayPass : IDisposable
 
     /// <summary>Draws into the framebuffer that is bound, whose viewport is set.</summary>
     void Draw(GlDevice device, int width, int height);
+
+    /// <summary>Lets go of what it only keeps in case that it is shown again.</summary>
+    void ReleaseUnused() { }
 }

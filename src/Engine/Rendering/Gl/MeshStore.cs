@@ -5,8 +5,11 @@ using Silk.NET.OpenGL;
 namespace Engine.Rendering.Gl;
 
 /// <summary>Where a renderer's mesh lies in the big buffers, and which row of the table is the renderer's.</summary>
-internal sealed record MeshPlace(MeshStore Store, Mesh Mesh, int FirstVertex, int FirstIndex, int Row)
+internal sealed record MeshPlace(MeshStore Store, int FirstVertex, int Vertices, int FirstIndex, int Indices, int Row)
 {
+    /// <summary>Null for a finer mesh, which nobody needs once it is in the buffers.</summary>
+    public Mesh? Mesh { get; init; }
+
     /// <summary>The shape that the buffers hold.</summary>
     public Pose Pose { get; set; }
 
@@ -22,7 +25,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
     private readonly uint layout = gl.GenVertexArray();
     private readonly GlBuffer vertices = new(gl, PackedVertex.Size), owners = new(gl, sizeof(uint)), indices = new(gl, sizeof(int));
     private readonly RangeAllocator vertexRoom = new(), indexRoom = new(), rows = new();
-    private readonly List<MeshPlace> arrivals = [];
+    private readonly List<(MeshPlace Place, Mesh Mesh)> arrivals = [];
     private readonly List<uint> rangeLengths = [];
     private readonly List<nint> rangeOffsets = [];
 
@@ -33,21 +36,22 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
             return known;
 
         renderer.Place?.Release();
-        return renderer.Place = Place(mesh);
+        return renderer.Place = Place(mesh) with { Mesh = mesh };
     }
 
     public MeshPlace Place(Mesh mesh)
     {
-        var place = new MeshPlace(this, mesh, vertexRoom.Allocate(mesh.Vertices.Length),
-            indexRoom.Allocate(mesh.Triangles.Length), rows.Allocate(1));
-        arrivals.Add(place);
+        var (vertexCount, indexCount) = (mesh.Vertices.Length, mesh.Triangles.Length);
+        var place = new MeshPlace(
+            this, vertexRoom.Allocate(vertexCount), vertexCount, indexRoom.Allocate(indexCount), indexCount, rows.Allocate(1));
+        arrivals.Add((place, mesh));
         return place;
     }
 
     public void Release(MeshPlace place)
     {
-        vertexRoom.Free(place.FirstVertex, place.Mesh.Vertices.Length);
-        indexRoom.Free(place.FirstIndex, place.Mesh.Triangles.Length);
+        vertexRoom.Free(place.FirstVertex, place.Vertices);
+        indexRoom.Free(place.FirstIndex, place.Indices);
         rows.Free(place.Row, 1);
     }
 
@@ -56,8 +60,8 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
     {
         if (vertices.Reserve(vertexRoom.End) | owners.Reserve(vertexRoom.End) | indices.Reserve(indexRoom.End))
             DescribeLayout();
-        foreach (MeshPlace place in arrivals)
-            Write(place);
+        foreach ((MeshPlace place, Mesh mesh) in arrivals)
+            Write(place, mesh);
         arrivals.Clear();
     }
 
@@ -66,7 +70,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
     {
         if (place.Pose == pose)
             return;
-        int count = place.Mesh.Vertices.Length;
+        int count = place.Vertices;
         PackedVertex[] scratch = ArrayPool<PackedVertex>.Shared.Rent(count);
         deformation.Write(place.Pose = pose, scratch);
         vertices.Write<PackedVertex>(place.FirstVertex, scratch.AsSpan(0, count));
@@ -77,7 +81,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
     public void Queue(MeshPlace place)
     {
         nint offset = (nint)place.FirstIndex * sizeof(int);
-        uint length = (uint)place.Mesh.Triangles.Length;
+        uint length = (uint)place.Indices;
         if (rangeOffsets.Count > 0 && rangeOffsets[^1] + rangeLengths[^1] * sizeof(int) == offset)
         {
             rangeLengths[^1] += length;
@@ -105,9 +109,8 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
         indices.Dispose();
     }
 
-    private void Write(MeshPlace place)
+    private void Write(MeshPlace place, Mesh mesh)
     {
-        Mesh mesh = place.Mesh;
         int[] scratch = ArrayPool<int>.Shared.Rent(Math.Max(mesh.Vertices.Length, mesh.Triangles.Length));
         vertices.Write(place.FirstVertex, mesh.Vertices);
 

@@ -42,6 +42,8 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
         textures.ReleaseUnused(quads);
     }
 
+    public void ReleaseUnused(List<Quad> shown) => textures.ReleaseUnused(shown, atOnce: true);
+
     public void Dispose()
     {
         filled.Dispose();

@@ -66,8 +66,19 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
             return texture;
         ReleaseUnwornMaps();
         maps[map] = texture = new GlTexture(device, map.Width, map.Height);
-        texture.Upload<byte>(PictureRows.Flipped(map.Pixels, map.Height));
+        texture.UploadFlipped(map.Pixels);
         return texture;
+    }
+
+    /// <summary>Lets go of the maps that no renderer wears any more.</summary>
+    public void ReleaseUnused()
+    {
+        foreach (Picture map in maps.Keys.Except(Renderer.All.SelectMany(renderer => (Picture?[])[renderer.Map, renderer.MapColors]))
+            .OfType<Picture>().ToArray())
+        {
+            maps[map].Dispose();
+            maps.Remove(map);
+        }
     }
 
     public void Dispose()

@@ -20,7 +20,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
         {
             ref readonly DrawItem item = ref list[order[i]];
             store.Meshes.Queue(item.Renderer.Drawn!);
-            waiting += item.Renderer.Drawn!.Mesh.TriangleCount;
+            waiting += item.Renderer.Drawn!.Indices / 3;
             bool handsOver = device.IsSoftware && waiting >= TrianglesPerHandOver;
             if (!handsOver && i + 1 < order.Length && item.BatchesWith(list[order[i + 1]]))
                 continue;

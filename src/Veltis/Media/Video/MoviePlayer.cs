@@ -17,6 +17,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
     private VeltisAnimation? m_lastAnimation;
     private string m_moviePath = "", m_movieTitle = "", m_subtitlePath = "";
     private bool m_buffering;
+    private VideoClip? clip;
 
     /// <summary>From the moment it is asked to open until it begins to close.</summary>
     public bool IsActive { get; private set; }
@@ -129,6 +130,8 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         if (!CanDecode()) return;
         StopVideo();
         (m_moviePath, m_movieTitle, m_subtitlePath, m_animationObjectRect) = (moviePath, movieTitle, subtitlePath, rect);
+        clip = VideoClip.Find(moviePath);
+        clip?.ReadAhead();
         AnimateIn();
     }
 
@@ -156,7 +159,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         CoverScreen(true);
         FitSafeArea();
         Log.Message("PreparePlayer");
-        if (VideoClip.Find(m_moviePath) is not { } clip)
+        if (clip == null)
         {
             Fail("Failed to load movie.\n" + m_moviePath);
             return;

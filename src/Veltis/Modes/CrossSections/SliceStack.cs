@@ -57,8 +57,8 @@ public sealed class SliceStack : Singleton<SliceStack>
     private static bool Build(string scene, SceneObject root)
     {
         var rows = Resources.LoadTable(Folder + scene, "image", "sex", "plane", "scale")?.Rows;
-        var skins = Resources.Load($"{Folder}{scene}_glass", MeshPack.Decode);
-        if (rows is not [var first, ..] || skins is not { Count: > 0 } || !float.TryParse(first["scale"], NumberFormat, out float scale))
+        var skins = MeshShelf.TakeAll($"{Folder}{scene}_glass");
+        if (rows is not [var first, ..] || skins == null || !float.TryParse(first["scale"], NumberFormat, out float scale))
             return false;
 
         var holder = new SceneObject($"Section#~{scene}-whole", root) { LocalScale = new(scale) };
@@ -112,7 +112,7 @@ public sealed class SliceStack : Singleton<SliceStack>
     private bool AddSlab(string name, string sex)
     {
         if (SliceImage.Load(name) is not { Cadaver.Picture: { } map } image) return false;
-        if (Resources.Load($"{SliceImage.Folder}{name}_meshes", MeshPack.Decode) is not { } meshes) return false;
+        if (MeshShelf.TakeAll($"{SliceImage.Folder}{name}_meshes") is not { } meshes) return false;
         void AddPiece(string objectName, string mesh, SceneObject parent) => new SceneObject(objectName, parent)
             .Add(new Renderer { Mesh = meshes.GetValueOrDefault(mesh), Look = CutTissue, Map = map, ShowsMap = true });
 

@@ -75,12 +75,9 @@ public sealed class LandmarkPaint
     public Sight.Placed[] Faces(Func<Color, bool> isWanted) =>
     [
         .. from leaf in renderers
-           let mesh = leaf.Substitute!
-           let corners = mesh.Triangles.ToArray().Select(index => mesh.Vertices[index])
-               .Where(vertex => isWanted(map[(int)(vertex.Uv.X * map.Width), 0]))
-               .Select(vertex => new Vertex(vertex.Position, vertex.Normal)).ToArray()
-           where corners.Length > 0
-           select Sight.Placed.Of(leaf) with { Mesh = new Mesh(mesh.Name, corners, [.. Enumerable.Range(0, corners.Length)]) },
+           let part = leaf.Substitute!.Part(vertex => isWanted(map[(int)(vertex.Uv.X * map.Width), 0]))
+           where part != null
+           select Sight.Placed.Of(leaf) with { Mesh = part },
     ];
 
     /// <summary>Gives every structure its own look again.</summary>

@@ -45,14 +45,19 @@ public abstract partial class LandmarkViews<TSelf, TView>
     }
 
     /// <summary>A hit for each row whose name or Latin name holds the query, in the order of the tables.</summary>
-    public List<PemrodAsset> Search(string searchVal) =>
-    [
-        .. from table in allTableData
-           from row in table.Value.Index()
-           let priority = PriorityOf(row.Item.name, row.Item.latin, searchVal)
-           where priority != AppSearchPriority.None
-           select Hit(table.Key, $"{row.Index}", priority),
-    ];
+    public List<PemrodAsset> Search(string searchVal)
+    {
+        List<PemrodAsset> hits = [];
+        foreach (var (id, rows) in allTableData)
+        {
+            foreach (var (index, row) in rows.Index())
+            {
+                if (PriorityOf(row.name, row.latin, searchVal) is not AppSearchPriority.None and var priority)
+                    hits.Add(Hit(id, $"{index}", priority));
+            }
+        }
+        return hits;
+    }
 
     protected abstract TView Parse(Json file);
 

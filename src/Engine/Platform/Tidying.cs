@@ -1,0 +1,32 @@
+using System.Runtime.InteropServices;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Gives memory back to the system once the picture stands still after much has been loaded. Left to themselves, the collector and the
+/// C library keep the room of every model that has been shown, which adds up to hundreds of megabytes.
+/// </summary>
+internal sealed unsafe class Tidying
+{
+    private const float SecondsOfStillness = 0.75f;
+    private const long BytesWorthIt = 24_000_000;
+
+    /// <summary>Null where the C library has no such function.</summary>
+    private static readonly delegate* unmanaged<nuint, int> TrimHeap =
+        NativeLibrary.TryLoad("libc.so.6", out nint library) && NativeLibrary.TryGetExport(library, "malloc_trim", out nint trim)
+            ? (delegate* unmanaged<nuint, int>)trim
+            : null;
+
+    private float stillSeconds;
+    private long allocatedBefore;
+
+    public void AfterFrame(float seconds, bool wasDrawn)
+    {
+        stillSeconds = wasDrawn ? 0 : stillSeconds + seconds;
+        if (stillSeconds < SecondsOfStillness || GC.GetTotalAllocatedBytes() - allocatedBefore < BytesWorthIt) return;
+        Graphics.Drawer.ReleaseUnused();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (TrimHeap != null) TrimHeap(0);
+        allocatedBefore = GC.GetTotalAllocatedBytes();
+    }
+}
