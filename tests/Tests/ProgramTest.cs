@@ -53,4 +53,9 @@ public abstract class ProgramTest : WorldTest
         Selecting.CurrentSecretColor = PickingColor.Quantise(id == null ? Rgb.White : Structure(id).Get<Renderer>()!.PickColor!.Value);
         Selecting.SelectEvent();
     }
+
+    /// <summary>Taps what the structure quiz asks for; of a group, a piece.</summary>
+    protected static void TapTheAnswer() => Tap(Ids(LeavesOf(
+        [.. QuizManager.Required.GetCurrentQuestion()!.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))]))
+        .First(id => !Gender.IsObjectsGenderMismatchedWithCurrentGender(id)));
 }

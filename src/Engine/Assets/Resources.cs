@@ -65,6 +65,9 @@ public static class Resources
 
     public static Json? LoadJson(string path) => Load(path, bytes => Json.Parse(bytes));
 
+    /// <summary>For a file that need not ship: one that is missing reads as nothing, without a warning.</summary>
+    public static Json LoadJsonIfAny(string path) => (Exists(path) ? LoadJson(path) : null) ?? Json.None;
+
     /// <summary>A table that lacks one of the <paramref name="columns"/> counts as damaged.</summary>
     public static Table? LoadTable(string path, params string[] columns) =>
         Load(path, bytes => new Table(TextOf(bytes), path) is var table && columns.All(table.Columns.Contains) ? table : null);

@@ -73,8 +73,6 @@ public sealed partial class SceneObject
     internal bool IsDestroyed { get; private set; }
     private List<SceneObject> Siblings => Parent?.children ?? World.RootList;
 
-    public void MakeLastSibling() => SiblingIndex = int.MaxValue;
-
     public void SetActive(bool active)
     {
         if (ActiveSelf == active || IsDestroyed) return;

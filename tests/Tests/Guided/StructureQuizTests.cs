@@ -12,16 +12,18 @@ public sealed class StructureQuizTests : BarTest
         StartOn();
         Quiz.DoQuizStuff(Quiz.quizViews["skeletal"][0]);
         Seconds(2);
-        foreach (bool isRight in (bool[])[false, true])
+        for (int question = 0; question < 9; question++)
         {
-            Quiz.RetryQuestion();
-            if (isRight) Selecting.selectObjectByID(Quiz.GetCurrentQuestion()!.answers
-                .SelectMany(id => GenderController.TwinsOf(id).Prepend(id))
-                .First(id => !Gender.IsObjectsGenderMismatchedWithCurrentGender(id)));
             Quiz.SubmitAnswer();
-            Assert.Equal(isRight, Quiz.WasLastQuestionCorrect());
+            Assert.False(Quiz.WasLastQuestionCorrect());
+            Quiz.RetryQuestion();
+            Frames(3);
+            TapTheAnswer();
+            Quiz.SubmitAnswer();
+            Assert.True(Quiz.WasLastQuestionCorrect(), Quiz.GetCurrentQuestion()!.id);
+            Quiz.GoToNextQuestion();
+            Frames(3);
         }
-        Quiz.GoToNextQuestion();
         Quiz.StartQuiz();
         Assert.Equal((1, 0, 3), (Quiz.QuestionNumber(), Quiz.GetNumberOfCorrectQuestions(), Quiz.TriesRemaining()));
     }

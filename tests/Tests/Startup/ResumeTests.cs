@@ -40,8 +40,7 @@ public sealed class ResumeTests : UserSessionTest
         ResumeAlways();
         Quiz().DoQuizStuff(Quiz().quizViews["skeletal"][0]);
         Rest();
-        foreach (string answer in Quiz().GetCurrentQuestion()!.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))
-            .Where(id => !Gender.IsObjectsGenderMismatchedWithCurrentGender(id)).Take(1)) Selecting.selectObjectByID(answer);
+        TapTheAnswer();
         Quiz().SubmitAnswer();
         string next = Quiz().chosenQuiz!.questions[1].id;
         Rest();

@@ -28,9 +28,6 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
     /// <summary>Raised by Enter in a field of one line, which then gives up the focus.</summary>
     public Signal<string> Submitted { get; } = new();
 
-    /// <summary>Raised when the field loses the focus.</summary>
-    public Signal<string> EditingEnded { get; } = new();
-
     public string Text
     {
         get => editor.Text;
@@ -136,7 +133,6 @@ public sealed partial class InputField : Selectable, IDragHandler, IScrollHandle
         CommitComposition();
         Announce(null);
         Change(() => editor.MoveTo(editor.Caret));
-        EditingEnded.Raise(Text);
     }
 
     protected internal override void Step()

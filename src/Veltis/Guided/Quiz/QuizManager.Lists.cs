@@ -32,7 +32,7 @@ public sealed partial class QuizManager : IUnitEntryReader
     public void AddQuizzes(string system)
     {
         string path = $"Contentful/quizzes/quizzes_{system}_{LocalizationManager.Required.currentLanguage}";
-        var list = new QuizListJSON((Resources.Exists(path) ? Resources.LoadJson(path) : null) ?? Json.None);
+        var list = new QuizListJSON(Resources.LoadJsonIfAny(path));
         quizViews[system] = [.. list.quizzes.Select(entry => Read(entry.fields))];
         foreach (var quiz in quizViews[system])
         {

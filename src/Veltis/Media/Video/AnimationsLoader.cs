@@ -82,7 +82,7 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
         animationsByID.Clear();
         packCounts.Clear();
         string path = "Contentful/animations/animations_" + LocalizationManager.Required.getLanguage();
-        var list = new AnimationPackListJSON((Resources.Exists(path) ? Resources.LoadJson(path) : null) ?? Json.None);
+        var list = new AnimationPackListJSON(Resources.LoadJsonIfAny(path));
         foreach (var fields in list.packs.SelectMany(pack => pack.animations).Select(entry => entry.fields))
         {
             if (Counted(fields.fileName, fields.id, fields.name, fields.pack) is not { } film) continue;

@@ -13,7 +13,7 @@ public sealed class PromotedAppListJSON(Json entry) : ContentfulEntryJSON(entry)
     public static PromotedAppListJSON? LoadDefault()
     {
         string path = $"{Folder}promotedApps_{LocalizationManager.Required.getLanguage()}";
-        return Resources.Exists(path) && Resources.LoadJson(path) is { } file ? new(file) : null;
+        return Resources.LoadJsonIfAny(path) is { Exists: true } file ? new(file) : null;
     }
 }
 

@@ -56,7 +56,7 @@ public class LayoutTests : CanvasTest
         AssertArea(20, 690, 100, 30, narrow);
 
         hidden.Object.SetActive(true);
-        first.Object.MakeLastSibling();
+        first.Object.SiblingIndex = int.MaxValue;
         narrow.Object.DestroyNow();
         Frames();
         AssertArea(20, 220, 260, 50, first);
