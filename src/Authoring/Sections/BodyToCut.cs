@@ -9,13 +9,14 @@ internal sealed class BodyToCut
 
     private readonly FinishedModel model;
     private readonly Cast cast;
+    private readonly TissueTable tissues;
     private readonly Warp build;
     private readonly Dictionary<string, TableRow> rows;
     private readonly Lazy<(Leaf Leaf, Mesh Mesh)[]> leaves;
 
-    public BodyToCut(FinishedModel model, Cast cast, Lazy<OrderedDictionary<string, Mesh>> fine, string sex)
+    public BodyToCut(FinishedModel model, Cast cast, TissueTable tissues, Lazy<OrderedDictionary<string, Mesh>> fine, string sex)
     {
-        (this.model, this.cast, Sex) = (model, cast, sex);
+        (this.model, this.cast, this.tissues, Sex) = (model, cast, tissues, sex);
         build = sex == "female" ? model.Woman.Value : new Warp([]);
         rows = model.Tree.Rows.ToDictionary(row => row["id"]);
         string[] own = [.. cast.Roots.SelectMany(root => cast.LeavesOf(root, sex))];
@@ -30,13 +31,13 @@ internal sealed class BodyToCut
 
     /// <summary>The ids of the leaves that a line names, an array for each of its items. An item of the other sex has none.</summary>
     public IEnumerable<string[]> Named(BlockLine line) => line.Items().Select(item =>
-        LeavesOf(line with { Value = item }).Select(id => TapTarget(id)["id"]).Distinct().ToArray());
+        LeavesOf(line with { Value = item }).Select(id => LeafOf(id, Bounds.Empty).Id).Distinct().ToArray());
 
     public Bounds Extent(BlockLine line) =>
         LeavesOf(line).SelectMany(model.MeshesOf).Aggregate(Bounds.Empty, (box, mesh) => box.Including(build.Of(mesh).Bounds))
             is { IsEmpty: false } all ? all : throw line.Fault($"names nothing {Sex}");
 
-    public Cut[] CutBy(SectionPlane plane, TissueTable tissues)
+    public Cut[] CutBy(SectionPlane plane)
     {
         // A scan has a thickness, so one down the midline shows the inner face of a hemisphere and not the empty cleft.
         SectionPlane forCortex = plane.Orientation.Away.X != 0 && MathF.Abs(plane.Centre.X) < BesideMidline
@@ -58,6 +59,16 @@ internal sealed class BodyToCut
 
     private TableRow TapTarget(string id) => rows[id]["label"].StartsWith('^') ? TapTarget(rows[id]["parent"]) : rows[id];
 
-    private (Leaf, Mesh) WithLeaf(string id, Mesh mesh) =>
-        (new Leaf(TapTarget(id)["id"], TapTarget(id)["label"], rows[id]["tissue"], mesh.Bounds), mesh);
+    private IEnumerable<TableRow> Lineage(string id) => id == "" ? [] : Lineage(rows[id]["parent"]).Append(rows[id]);
+
+    private Leaf LeafOf(string id, Bounds bounds)
+    {
+        var leaf = new Leaf(TapTarget(id)["id"], TapTarget(id)["label"], rows[id]["tissue"], bounds);
+        string[] goesBy = tissues.For(leaf).GoesBy;
+        return Lineage(id).FirstOrDefault(row => goesBy.Any(row["label"].Contains)) is { } organ
+            ? leaf with { Id = organ["id"], Name = organ["label"] }
+            : leaf;
+    }
+
+    private (Leaf, Mesh) WithLeaf(string id, Mesh mesh) => (LeafOf(id, mesh.Bounds), mesh);
 }

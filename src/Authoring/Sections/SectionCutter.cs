@@ -38,7 +38,7 @@ internal sealed class SectionCutter
             .Select(file => StepStamp.Hash(build.ReadShipped($"Models/{FinishedModel.Body}_{file}"))));
         var model = new FinishedModel(build);
         var fine = new Lazy<OrderedDictionary<string, Mesh>>(() => MeshPack.Decode(build.ReadShipped(Near))!);
-        (Man, Woman) = (new BodyToCut(model, cast, fine, "male"), new BodyToCut(model, cast, fine, "female"));
+        (Man, Woman) = (new BodyToCut(model, cast, tissues, fine, "male"), new BodyToCut(model, cast, tissues, fine, "female"));
     }
 
     public BodyToCut Man { get; }
@@ -49,7 +49,7 @@ internal sealed class SectionCutter
     public string Ship(SectionRecipe recipe, Matrix4x4 worldToScene, string? thumbnail)
     {
         string order = $"{tablesKey} {recipe.Key} {worldToScene}";
-        var cuts = new Lazy<Cut[]>(() => recipe.Body.CutBy(recipe.Plane, tissues));
+        var cuts = new Lazy<Cut[]>(() => recipe.Body.CutBy(recipe.Plane));
 
         // Finding out whether this plane has changed means cutting it, which is itself worth keeping.
         string key = Encoding.UTF8.GetString(cache.Get($"{bodyKey} {order}", () =>
@@ -71,7 +71,7 @@ internal sealed class SectionCutter
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
         foreach (Cut cut in cuts)
         {
-            hash.AppendData(Encoding.UTF8.GetBytes($"{cut.Leaf.Id} {cut.Leaf.Label} {cut.Leaf.Tissue}"));
+            hash.AppendData(Encoding.UTF8.GetBytes($"{cut.Leaf.Id} {cut.Leaf.Label} {cut.Leaf.Name} {cut.Leaf.Tissue}"));
             hash.AppendData(MemoryMarshal.AsBytes<Vector2>([.. cut.Segments.SelectMany(line => new[] { line.From, line.To })]));
         }
         return Convert.ToHexString(hash.GetHashAndReset());
@@ -91,7 +91,7 @@ internal sealed class SectionCutter
         Mesh[] prisms = [.. regions.Select(region => slab.Prism(region.Key, region.Value)).Where(prism => prism.TriangleCount > 0)];
         var pins = new Pins(map, regions, recipe.Pinned);
         string Row(string id) => string.Create(CultureInfo.InvariantCulture,
-            $"{id}\t{Array.Find(cuts, cut => cut.Leaf.Id == id)!.Leaf.Label}\t{pins.PlaceOf(id).X:0.####}\t{pins.PlaceOf(id).Y:0.####}")
+            $"{id}\t{Array.Find(cuts, cut => cut.Leaf.Id == id)!.Leaf.Name}\t{pins.PlaceOf(id).X:0.####}\t{pins.PlaceOf(id).Y:0.####}")
             + (pins.IsShown(id) ? "\t1" : "\t0");
         return
         [

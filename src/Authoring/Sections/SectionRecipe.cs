@@ -6,7 +6,7 @@ internal sealed record SectionRecipe(string Name, BodyToCut Body, SectionPlane P
     public static readonly string[] Settings = ["plane", "through", "at", "around", "field", "fat", "arms", "scan", "pins"];
 
     /// <summary>The settings that a stack gives to all of its slices.</summary>
-    public static readonly string[] Shared = ["around", "field", "fat", "arms", "scan", "pins"];
+    public static readonly string[] Shared = ["around", "field", "fat", "arms", "scan"];
 
     /// <summary>Spells out all that the author has said.</summary>
     public string Key => $"{Body.Sex} {Plane} {Scan.Name} {Posture} {string.Join(';', Pinned.Select(ids => string.Join(',', ids)))}";

@@ -113,6 +113,9 @@ public enum ModeTraits
     /// <summary>The phone's bar offers multi-select only where a mode asks for it.</summary>
     MultiSelectOnPhone = 1 << 23,
 
+    /// <summary>Several structures are selected only by the bar's switch, not by holding a key.</summary>
+    NoMultiSelectKey = 1 << 24,
+
     /// <summary>The body stands in the user's room. What needs a picture of the screen says that it is not available there.</summary>
     Augmented = 1 << 29,
 }

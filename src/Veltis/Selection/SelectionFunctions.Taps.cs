@@ -26,7 +26,7 @@ public sealed partial class SelectionFunctions
     public void MultiSelectHandler(bool didStart)
     {
         // A release always counts, or a key let go inside one of these views would stay held for good.
-        if (!didStart || !ContentModes.Has(ModeTraits.NoMultiSelect)) MultiSelect = didStart;
+        if (!didStart || !ContentModes.Has(ModeTraits.NoMultiSelect | ModeTraits.NoMultiSelectKey)) MultiSelect = didStart;
     }
 
     public void TransparentSelectHandler(bool didStart) => TransparentSelect = didStart;

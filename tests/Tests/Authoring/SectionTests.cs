@@ -7,18 +7,30 @@ public sealed class SectionTests
     private const float Mm = global::Authoring.Body.WorldFrame.UnitsPerMillimetre;
 
     private static readonly SectionPlane Plane = new(Orientation.All[0], new(0, 0.3f * Mm, 0), 200);
+    private static readonly string Folder = Path.Combine(WorldTest.ProjectRoot, "content/sections");
+    private static readonly TissueTable Tissues = new(Table.Read($"{Folder}/matter.tsv"), Table.Read($"{Folder}/tissues.tsv"));
 
     [Fact]
     public void BetweenTheStructuresIsFatABoneHasAShellAndTheInnerOfTwoWins()
     {
-        string folder = Path.Combine(WorldTest.ProjectRoot, "content/sections");
-        var tissues = new TissueTable(Table.Read($"{folder}/matter.tsv"), Table.Read($"{folder}/tissues.tsv"));
         var map = new SectionMap(Plane,
             [Ball("kidney", "Renal pyramids", 8), Ball("skin", "", 90), Ball("kidney", "", 20), Ball("bone", "", 15, 50)],
-            tissues, default);
+            Tissues, default);
         string At(float x) => map.Matter[Masks.PixelAt(Plane.ToPixels(new(x * Mm, 0, 0)).AsVector2())].Name;
         Assert.Equal(["renal_medulla", "renal_cortex", "fat", "spongy", "air"], ((float[])[0, 14, 28, 50, 96]).Select(At));
         Assert.Contains("compact", Enumerable.Range(64, 12).Select(step => At(step / 2f)));
+    }
+
+    [Fact]
+    public void ABranchThatBeginsInsideTheAortaLeavesNoFlapInIt()
+    {
+        Cut outer = Ball("artery", "Aorta", 12);
+        Segment[] inner = [.. Ball("artery", "Aorta", 10).Segments.Select(line => new Segment(line.To, line.From, false))];
+        var map = new SectionMap(Plane,
+            [Ball("skin", "", 90), outer with { Segments = [.. outer.Segments, .. inner] }, Ball("artery", "Renal artery", 4, 5)],
+            Tissues, default);
+        Assert.All(Masks.Where(pixel => Vector2.Distance(Masks.PlaceOf(pixel), new(400)) < map.Pixels(8)),
+            pixel => Assert.Equal(("Aorta", "arterial_blood"), (map.Owner[pixel]!.Cut.Leaf.Label, map.Matter[pixel].Name)));
     }
 
     [Fact]

@@ -26,6 +26,7 @@ public sealed class SliceTests : LibraryTest
                 Assert.All(image.Pins, pin => Assert.NotNull(StructureManager.getStructureJSONByObjectID(pin.StructureID)));
                 Assert.All(image.Pins.Where(pin => pin.IsMain),
                     pin => Assert.Equal(pin.ObjectID, SliceStack.Required.StructureAt(image.Name, pin.Place)));
+                Assert.DoesNotContain(image.Pins, pin => pin.Label.StartsWith("Wall of") || pin.Label.Contains("myocardium"));
                 Assert.All(image.Pins.Where(pin => pin.Label is "Spleen" or "Kidney, L"), pin => Assert.True(pin.Place.X > 0.5f));
                 Assert.All(image.Pins.Where(pin => pin.Label == "Body of sternum"), pin => Assert.True(pin.Place.Y > 0.6f));
             }
@@ -33,7 +34,7 @@ public sealed class SliceTests : LibraryTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The stories speak of these, so a reshaped body must not move them out of the plane unnoticed.</summary>
+    /// <summary>Stories and titles speak of these, so a reshaped body must not move them out of the plane unnoticed.</summary>
     [Fact]
     public void WhatTheAuthorWantsPinnedIsInTheSlice()
     {
@@ -42,7 +43,8 @@ public sealed class SliceTests : LibraryTest
         static bool IsCalled(string label, string item) => ((string[])[item, item + ", ?"])
             .Any(pattern => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, label));
         Assert.Empty(
-            from block in Block.Read([Path.Combine(ProjectRoot, "content/sections/slices.txt")])
+            from block in Block.Read(Directory.GetFiles(Path.Combine(ProjectRoot, "content/sections"), "*.txt"))
+            where block.Kind != "stack"
             let pins = ((string[])["male", "female"]).SelectMany(sex => SliceImage.Load(SliceImage.NameFor("xs_" + block.Key, sex))!.Pins)
             let shown = pins.Where(pin => pin.IsMain).SelectMany(pin => Lineage(pin.StructureID)).ToHashSet()
             from item in block.Lines("pins").SelectMany(line => line.Items())
@@ -157,6 +159,19 @@ public sealed class SliceTests : LibraryTest
         LocalizationManager.Required.ChangeLanguage("de");
         Seconds(1);
         Assert.NotNull(UiFinder.Find("1. Mageneingang"));
+    }
+
+    [Fact]
+    public void TheKeyThatSelectsSeveralIsIgnoredInAStackButNotInASlice()
+    {
+        Open("xs_neck");
+        Selecting.MultiSelectHandler(didStart: true);
+        Assert.True(Selecting.MultiSelect);
+        Selecting.MultiSelectHandler(didStart: false);
+        Stacks.FindSlice("xs_thorax_1")!.OnClick();
+        Seconds(4.5f);
+        Selecting.MultiSelectHandler(didStart: true);
+        Assert.False(Selecting.MultiSelect);
     }
 
     [Fact]

@@ -1,7 +1,11 @@
 namespace Authoring.Sections;
 
 /// <summary>A leaf of the body, as its tree has it. One that hands taps on to its group goes by the group's id and label.</summary>
-public sealed record Leaf(string Id, string Label, string Tissue, Bounds Bounds);
+public sealed record Leaf(string Id, string Label, string Tissue, Bounds Bounds)
+{
+    /// <summary>The label that goes with its id: a wall holds the lumen too, and is then called after its organ.</summary>
+    public string Name { get; init; } = Label;
+}
 
 public readonly record struct Segment(Vector2 From, Vector2 To, bool IsTendon);
 

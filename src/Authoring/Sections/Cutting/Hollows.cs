@@ -11,6 +11,11 @@ internal static class Hollows
             if (organ.Where(piece => piece.Rule.Lumen is not null).ToArray() is not [var first, ..] owners) continue;
             bool[] walls = Masks.Of(organ.SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())));
             bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(organ.Max(piece => piece.Rule.SpanMm))));
+
+            // The roots of its branches and thin membranes reach into a great vessel, where they would look like a tear in its wall.
+            bool Intrudes(Piece? piece) => piece?.Rule.Layer < first.Rule.Layer
+                && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || (piece.Rule.Layer < 0 && first.Rule.SpanMm == 0));
+            Masks.Where(pixel => whole[pixel] && Intrudes(map.Owner[pixel])).ForEach(map.Free);
             Func<int, Piece> wallAt = SectionMap.NearestOf(owners, pixel => whole[pixel] && map.IsFree(pixel));
             foreach (int pixel in Masks.Where(pixel => whole[pixel] && map.IsFree(pixel)))
             {

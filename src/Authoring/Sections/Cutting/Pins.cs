@@ -7,7 +7,10 @@ public sealed class Pins
     private const int Wanted = 20;
 
     /// <summary>In pixels: the room between two pins, more for those that only fill up, and the depth that is deep enough.</summary>
-    private const float Apart = 36, WellApart = 70, Deep = 16, Border = 24;
+    private const float Apart = 36, WellApart = 70, Deep = 8, Border = 24;
+
+    /// <summary>In pixels: what is nowhere this deep can hardly be made out, and gets a pin only if the author asks for one.</summary>
+    private const float Plain = 4.5f;
 
     private readonly IReadOnlyDictionary<string, List<int>> regions;
     private readonly float[] depth;
@@ -18,9 +21,12 @@ public sealed class Pins
     {
         this.regions = regions;
         var numbers = new int[Masks.Count];
+        Matter fluid = map.Table["csf"];
+        bool IsFurrow(int pixel) => map.Matter[pixel] == fluid && (map.Is(pixel, Treatment.Cortex) || map.Is(pixel, Treatment.Folia));
         foreach ((int index, List<int> pixels) in regions.Values.Index())
-            pixels.ForEach(pixel => numbers[pixel] = index + 1);
+            pixels.ForEach(pixel => numbers[pixel] = IsFurrow(pixel) ? 0 : index + 1);
         depth = Masks.DepthIn(numbers);
+        Masks.Where(IsFurrow).ForEach(pixel => depth[pixel] = 0);
 
         // The small ones have the least choice of place.
         string[][] present = [.. named.Select(ids => ids.Where(regions.ContainsKey).ToArray())];
@@ -29,8 +35,8 @@ public sealed class Pins
 
         HashSet<string> done = [.. present.SelectMany(ids => ids)];
         var others = map.Pieces.Where(piece => !piece.Rule.IsSkin).Select(piece => piece.Cut.Leaf)
-            .Where(leaf => regions.ContainsKey(leaf.Id) && !done.Contains(leaf.Id))
-            .GroupBy(leaf => leaf.Label.Split(',')[0], leaf => leaf.Id)
+            .Where(leaf => regions.ContainsKey(leaf.Id) && !done.Contains(leaf.Id) && regions[leaf.Id].Exists(at => depth[at] >= Plain))
+            .GroupBy(leaf => leaf.Name.Split(',')[0], leaf => leaf.Id)
             .OrderByDescending(ids => ids.Sum(id => regions[id].Count));
         foreach (var ids in others.TakeWhile(_ => shown.Count < Wanted))
             Show(ids, WellApart);
@@ -48,7 +54,7 @@ public sealed class Pins
     /// <summary>A pin must not be pushed to where it could mean the neighbour.</summary>
     private IEnumerable<int> Core(string id)
     {
-        float least = MathF.Min(Deep / 3, 0.7f * regions[id].Max(pixel => depth[pixel]));
+        float least = MathF.Min(Deep, 0.7f * regions[id].Max(pixel => depth[pixel]));
         return regions[id].Where(pixel => depth[pixel] >= least);
     }
 
@@ -63,7 +69,7 @@ public sealed class Pins
                 float room = 2 * WellApart;
                 foreach (Vector2 other in taken)
                     room = MathF.Min(room, Vector2.Distance(other, place));
-                float score = MathF.Min(depth[pixel], Deep) * (1 + 0.002f * room) + 0.05f * depth[pixel];
+                float score = depth[pixel] * (1 + 0.001f * room);
                 if (room >= apart && score > best.Score && place == Vector2.Clamp(place, new(Border), new(Masks.Side - Border)))
                     best = (id, pixel, score);
             }

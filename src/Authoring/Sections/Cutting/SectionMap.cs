@@ -13,7 +13,7 @@ public readonly record struct Posture(float FatMm, bool LiftsArms);
 /// </summary>
 public sealed class SectionMap
 {
-    private const float SkinMm = 1.4f, TendonMm = 2, ArmMm = 84;
+    private const float SkinMm = 1.4f, TendonMm = 3, ArmMm = 84;
 
     /// <summary>The scalp of the model has its hair in it. Down to so far below the crown it is shaved to this thickness.</summary>
     private const float ScalpMm = 6, ShavedMm = 80;
@@ -30,7 +30,7 @@ public sealed class SectionMap
         Room = Array.ConvertAll(Inside, isInside => isInside ? fat : air);
         Matter = [.. Room];
 
-        PaintPieces();
+        PaintPieces(posture);
         Shave();
         Hollows.Fill(this);
         Bones.LineJoints(this);
@@ -129,9 +129,12 @@ public sealed class SectionMap
     }
 
     /// <summary>Within a layer the larger come first, so of nested structures the inner wins.</summary>
-    private void PaintPieces()
+    private void PaintPieces(Posture posture)
     {
-        var filled = Pieces.Except(Skin).Select(piece => (Piece: piece, Pixels: Cut.Fill(piece.Cut.Segments)))
+        bool IsLifted(Piece piece) => posture.LiftsArms
+            && Masks.PixelAt(Plane.ToPixels(piece.Cut.Leaf.Bounds.Center).AsVector2()) is var middle && (middle < 0 || !Inside[middle]);
+        var filled = Pieces.Except(Skin).Where(piece => !IsLifted(piece))
+            .Select(piece => (Piece: piece, Pixels: Cut.Fill(piece.Cut.Segments)))
             .OrderBy(each => each.Piece.Rule.Layer).ThenByDescending(each => each.Pixels.Count);
         foreach ((Piece piece, List<int> pixels) in filled)
         {
@@ -149,7 +152,10 @@ public sealed class SectionMap
     private void Shave()
     {
         if (Pieces.FirstOrDefault(piece => piece.Rule.Treatment == Treatment.Scalp) is not { } scalp) return;
-        float[] height = Masks.DistanceTo(Masks.Each(pixel => Owner[pixel]?.Cut.Leaf.Tissue is "bone" or "muscle" or "dura"));
+
+        // The muscle of the forehead stands off the bone at its upper end, and would be left as a pair of horns.
+        float[] height = Masks.DistanceTo(Masks.Each(pixel =>
+            Owner[pixel]?.Cut.Leaf is { Tissue: "bone" or "muscle" or "dura" } leaf && !leaf.Label.StartsWith("Occipitofrontalis")));
         float BelowCrown(int pixel) => (scalp.Cut.Leaf.Bounds.Max.Y - InWorld(pixel).Y) / WorldFrame.UnitsPerMillimetre;
         bool[] kept = Masks.WithoutHoles(Masks.Each(pixel =>
             height[pixel] <= Pixels(ScalpMm + 0.3f * MathF.Max(0, BelowCrown(pixel) - ShavedMm))));

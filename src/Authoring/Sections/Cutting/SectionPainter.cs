@@ -7,15 +7,24 @@ public sealed record Scan(string Name, Vector4 Takes, float Black, float White, 
 {
     public static readonly Scan[] All =
     [
-        new("ct", new(1, 0, 0, 0), -160, 240, 8),
-        new("ct contrast", new(1, 1, 0, 0), -165, 275, 9),
+        new("ct", new(1, 0, 0, 0), -160, 240, 8) { Knee = 0.68f },
+        new("ct contrast", new(1, 1, 0, 0), -165, 275, 9) { Knee = 0.68f },
         new("ct lung", new(1, 0, 0, 0), -1120, 130, 20),
         new("ct bone", new(1, 0, 0, 0), -520, 1150, 17),
         new("t1", new(0, 0, 1, 0), 0, 1, 0.016f),
         new("t2", new(0, 0, 0, 1), 0, 1, 0.018f),
     ];
 
+    /// <summary>From this share of the window on the greys rise ever more slowly, so that marrow is not as white as its shell.</summary>
+    public float Knee { get; init; } = 1;
+
     public bool IsMri => Takes.X == 0;
+
+    public float ShareOfWindow(float value)
+    {
+        float share = (value - Black) / (White - Black), over = share - Knee;
+        return over > 0 ? float.Lerp(Knee, 1, over / (over + 1 - Knee)) : share;
+    }
 }
 
 /// <summary>Paints the two looks of a section.</summary>
@@ -43,7 +52,7 @@ public sealed class SectionPainter(SectionMap map)
             const float Toe = 0.11f;
             return new Vector3(value < scan.Black
                 ? Toe * (value - AirHu) / (scan.Black - AirHu)
-                : float.Lerp(scan.Black > AirHu ? Toe : 0, 1, (value - scan.Black) / (scan.White - scan.Black)));
+                : float.Lerp(scan.Black > AirHu ? Toe : 0, 1, scan.ShareOfWindow(value)));
         });
     }
 

@@ -9,6 +9,9 @@ public sealed record TissueRule(string Tissue, string[] Labels, Matter Matter, T
     /// <summary>Structures that give the same name have no border between them; "" for one that stands alone.</summary>
     public required string Organ { get; init; }
 
+    /// <summary>Parts of the label of a group above it, by whose name it goes.</summary>
+    public string[] GoesBy { get; init; } = [];
+
     public int Layer { get; init; }
     public Matter? Rim { get; init; }
     public float RimMm { get; init; }
@@ -56,6 +59,7 @@ public sealed class TissueTable
         row["treatment"] == "" ? Treatment.None : Choice<Treatment>(row, "treatment"))
     {
         Organ = row["organ"],
+        GoesBy = row.List("goes_by"),
         Layer = row.Int("layer"),
         Rim = Named(row, "rim"),
         RimMm = row.Float("rim_mm"),

@@ -29,7 +29,7 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
 
     // A saved or shared view knows nothing of how the stack stands.
     ModeTraits IMode.Traits => ModeTraits.ShowsSlices | ModeTraits.OwnView | ModeTraits.NoSexChange | ModeTraits.NoSaving
-        | ModeTraits.NoSharing | (IsAnimating() ? ModeTraits.NoHistory : ModeTraits.None);
+        | ModeTraits.NoSharing | ModeTraits.NoMultiSelectKey | (IsAnimating() ? ModeTraits.NoHistory : ModeTraits.None);
 
     string IInfoBoxSource.Title => GetCurrentSliceName();
     VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade;
