@@ -59,8 +59,8 @@ public sealed partial class CrossSectionSliceViewer
     {
         foreach (var pin in image?.Pins ?? [])
         {
-            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach))
-                .OnClick(() => ClickPin(pin.ObjectID));
+            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).Blocking();
+            button.Object.Add(new PictureTaps(ClickNearestPin));
             button.AnchorMin = button.AnchorMax = pin.Place;
             button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);
             var dot = button.AddFill("Dot", "xsection_pin_up").Sized(InfoBoxRoom.Size(18, 14)).Rounded(Corners.Full)
@@ -87,6 +87,10 @@ public sealed partial class CrossSectionSliceViewer
             HistoryManager.Required.RecordEvent(isDeselectAll: true);
         }
     }
+
+    /// <summary>On a small picture the reach of a pin overlaps its neighbour's dot.</summary>
+    private void ClickNearestPin(Vector2 pixels) => ClickPin(pins.Where(each => each.Look.Rect.Parent!.Object.ActiveSelf)
+        .MinBy(each => Vector2.Distance(each.Look.Rect.ScreenArea.Center, pixels)).Pin.ObjectID);
 
     private void ClickPin(string id)
     {
