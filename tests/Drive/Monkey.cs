@@ -201,6 +201,8 @@ internal sealed partial class Monkey(int seed)
         done.Add($"(setting {which})");
         bool bodyIsOffered = BarRules.Systems && BarRules.Sex && SlidingScreens.Front == null && !MoviePlayer.Required.IsActive;
         if (which is not (1 or 2) && !bodyIsOffered) return;
+        // The slides of the help lie over the settings, and are made anew at every opening.
+        if (which == 1 && OnboardingScreenController.Required.IsOpen()) return;
         if (which == 0) AnatomySearchElement.SwitchGenders();
         else if (which == 1) LocalizationManager.Required.ChangeLanguage(Any(Languages));
         else if (which == 2) Resize(Any([firstSize, new(firstSize.Y, firstSize.X), firstSize * 0.7f, firstSize * new Vector2(1.3f, 0.8f)]));
