@@ -24,7 +24,8 @@ public abstract class InfoBoxState(string? shown = null) : State
 
     public override void FinishEnter()
     {
-        if (OpensAfterAnimation) InfoBoxPositioner.Required.Open();
+        // The mode may have been left meanwhile, and an empty box must not come back.
+        if (OpensAfterAnimation && (InfoBoxModes.KeepBoxOnScreen || InfoBoxModes.Selected != null)) InfoBoxPositioner.Required.Open();
         base.FinishEnter();
     }
 

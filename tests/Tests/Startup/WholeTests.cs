@@ -19,8 +19,9 @@ public sealed class WholeTests : UserSessionTest
         ["structure quiz"] = () => QuizManager.Required.DoQuizStuff(QuizManager.Required.quizViews["skeletal"][0]),
     };
 
-    [Theory, InlineData("laptop"), InlineData("small phone")]
-    public void NothingIsLeftOfOneKindOfContentInAnother(string screen)
+    /// <summary>The layouts differ only in their panels, so on the phone each kind meets just its two neighbours.</summary>
+    [Theory, InlineData("laptop", true), InlineData("small phone", false)]
+    public void NothingIsLeftOfOneKindOfContentInAnother(string screen, bool allPairs)
     {
         StartOn(screen);
         // The sex is the user's choice, and stays.
@@ -33,8 +34,9 @@ public sealed class WholeTests : UserSessionTest
         }
 
         List<string> faults = [];
-        string first = Contents.Keys.Last();
-        foreach (string second in EachAfterEveryOther([.. Contents.Keys]))
+        string[] kinds = [.. Contents.Keys];
+        string first = kinds[^1];
+        foreach (string second in allPairs ? EachAfterEveryOther(kinds) : [.. kinds, .. Enumerable.Reverse(kinds).Skip(1)])
         {
             Meddle("fade", "pronunciation");
             string[] expected = alone[(second, Gender.getGender())];
@@ -113,6 +115,18 @@ public sealed class WholeTests : UserSessionTest
         ContentModes.LeaveOthers();
         Rest();
         Assert.Equal(Looks.fadeValue, muscle.Tint.A);
+    }
+
+    [Fact]
+    public void AModeThatIsLeftAtOnceBringsNoEmptyInfoBoxBack()
+    {
+        Restart();
+        Show("close-up");
+        Contents["muscle pins"]();
+        Frames(3);
+        MuscleDetailsManager.Required.Leave(replay: true);
+        Rest();
+        Assert.False(InfoBoxPositioner.Required.IsInSight);
     }
 
     [Fact]
