@@ -59,7 +59,8 @@ public abstract class SlidingCard<T> : SlidingScreen<T> where T : SlidingCard<T>
         titleText.SetText(down: false, ignoreColorChange: true);
         doneButton.Object.SetActive(backID != null);
         list.VerticalPosition = 1;
-        HoldBackEntry(backID);
+        // A row can still be pressed while the card leaves.
+        HoldBackEntry(IsClosing ? null : backID);
     }
 
     protected override void Place(float place)

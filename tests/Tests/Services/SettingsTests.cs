@@ -9,6 +9,18 @@ public sealed class SettingsTests : ServicesTest
     private static int Dots => ShowTaps.Required.Object.Children.Count;
 
     [Fact]
+    public void APageThatIsChosenWhileTheCardLeavesDoesNotSwallowAnEscape()
+    {
+        Restart(asUser: false);
+        string[] before = [.. AndroidBackButtonStack.Instance.IDs];
+        Use("settings");
+        SettingsScreen.Required.Close();
+        SettingsScreen.Required.ControlsMode();
+        Seconds(1);
+        Assert.Equal(before, AndroidBackButtonStack.Instance.IDs);
+    }
+
+    [Fact]
     public void EverySettingTakesEffectAtOnceAndOutlastsARestart()
     {
         Restart(asUser: false);

@@ -23,6 +23,9 @@ internal sealed class PickPass(GlDevice device, SceneStore store) : IDisposable
         store.Begin(program, list);
         Draw(list.Solid, mode);
         Draw(list.Glass, mode);
+
+        // Or the scene of the last pick would stay in memory after it has gone.
+        list.Gather(layerMask: 0);
         return pixel.ReadPixel(0, 0);
     }
 
