@@ -69,7 +69,7 @@ internal static class Traces
         [
             .. ContentModes.Active.Select(mode => $"mode {mode.GetType().Name}"),
             .. InputGate.Reasons.Where(reason => !reason.EndsWith("the interface")).Select(reason => $"gate closed for {reason}"),
-            .. AndroidBackButtonStack.Instance.IDs.Select(id => $"Escape closes {id}"),
+            .. AndroidBackButtonStack.Instance.IDs.Where(id => id != "main_menu").Select(id => $"Escape closes {id}"),
             .. Objects().Where(part => part.Get<SoundPlayer>() is { IsPlaying: true }).Select(part => $"{part} sounds"),
             $"scene \"{guiMenu.Required.currExtraScene}\", isolated {IsolateStructureManager.IsIsolateModeOn()}",
             $"info box kept away {InfoBoxPositioner.Required.IsHidden}",
