@@ -56,7 +56,8 @@ public sealed class ControlsTests : WorldTest
         var undo = controls.ActionEvents.Single(action =>
             action.CommandEvents is [{ InputEvents: [KeyInputEvent { KeyCodes: [Key.Z] }] }]);
         controls.OverwriteActionEvent(undo, _ => Controls.OnUndo.Raise(), new CommandEvent(new KeyInputEvent(InputState.Up, Key.U)));
-        foreach (var (gesture, names) in new[] { ("+Z;*4;-Z", ""), ("+U;*4;-U", "Undo"), ("+LeftShift;*3;+Z;*4;-Z;*2;-LeftShift", "Redo") })
+        (string, string)[] cases = [("+Z;*4;-Z", ""), ("+U;*4;-U", "Undo"), ("+LeftShift;*3;+Z;*4;-Z;*2;-LeftShift", "Redo")];
+        foreach (var (gesture, names) in cases)
         {
             heard.Clear();
             hands.Do(gesture + ";*2");

@@ -6,12 +6,14 @@ public sealed class ResumeTests : UserSessionTest
 
     public static TheoryData<string> Kinds => [.. ResumablePlaces.Keys];
 
-    [Theory, InlineData("landmark of a bone", false), InlineData("muscle", true)]
+    [Theory, InlineData("landmark of a bone", false), InlineData("muscle", true), InlineData("muscle", false)]
     public void ADetailViewComesBackWithAnExitOnlyIfItHadOne(string kind, bool hasExit)
     {
         ResumeAlways();
         ResumablePlaces[kind]();
         Rest();
+        guiMenu.Required.SetCameToSubviewFromMenu(!hasExit);
+        LookAround();
         Restart();
         Assert.Equal(hasExit, Shows("Exit"));
     }

@@ -26,7 +26,8 @@ public sealed class OlderLinkTests : WorldTest
     [InlineData("qxpath://0G", Script, false)]
     [InlineData("qxpath://0G", "X{0||e|~000755", false)]
     [InlineData("0G", "X" + Script, false)]
-    public void OnlyAWholeLinkIsValid(string head, string packed, bool isValid) => Assert.Equal(isValid, checkValidity(head + encode(packed)));
+    public void OnlyAWholeLinkIsValid(string head, string packed, bool isValid) =>
+        Assert.Equal(isValid, checkValidity(head + encode(packed)));
 
     [Theory, InlineData(0, ""), InlineData(102, ""), InlineData(103, "\naaa has value 101")]
     public void RunsThatComeMoreThanAHundredTimesAreListed(int length, string listed)

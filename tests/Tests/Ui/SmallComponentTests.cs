@@ -9,8 +9,8 @@ public sealed class SmallComponentTests : CanvasTest
     public void TheEdgesOfAnOffCentreViewLieOnThoseOfTheWindow(float left, float right, float bottom, float top, float factor)
     {
         var camera = new SceneObject("Camera").Add<Camera>();
-        camera.Object.Add(
-            new ProjectionExperiment { thisCam = camera, left = left, right = right, bottom = bottom, top = top, multiplierFactor = factor });
+        var view = camera.Object.Add(new ProjectionExperiment { thisCam = camera, multiplierFactor = factor });
+        (view.left, view.right, view.bottom, view.top) = (left, right, bottom, top);
         Frames(2);
         Vector2 Seen(float x, float y) =>
             Vector2.Round(camera.WorldToScreen(new(factor * x, factor * y, camera.NearClip)).AsVector2()) + Vector2.Zero;
