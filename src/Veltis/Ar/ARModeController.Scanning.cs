@@ -87,7 +87,6 @@ public sealed partial class ARModeController
         (secondsToAdvice, ignoreTimer) = (timeLimit, false);
         arFocusSquare.ActivateScanning(true);
         arFocusSquare.ActivateFocusSquare(true);
-        ARScanningImage.Show();
         Alerts.ARScanningForPlanes();
     }
 

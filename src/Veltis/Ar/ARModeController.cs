@@ -192,6 +192,7 @@ public sealed partial class ARModeController : Singleton<ARModeController>, IMod
     protected override void Begin()
     {
         FollowViews();
+        SlidingAlertManager.ScanningHinted.Add(this, ARScanningImage.Show);
         Controls.OnClick.Add(this, PlaceAtFocus);
         ContentModes.Changed.Add(this, FollowModes);
         GenderController.Required.genderChangeEvent.Add(this, _ => FollowModes());

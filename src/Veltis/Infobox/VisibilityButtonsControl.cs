@@ -14,6 +14,9 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     public AnimatedButton selectOthersButton { get; private set; } = null!;
     public AnimatedButton exitButton { get; private set; } = null!;
 
+    /// <summary>From 0 to 1: how far a cross-fade hides the buttons.</summary>
+    internal Tween Veil { get; private set; } = null!;
+
     /// <summary>All of the selection is faded.</summary>
     public bool isSelectedObjectFaded { get; private set; }
 
@@ -81,6 +84,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     {
         Data.DesiredHeight = ButtonRow.Height;
         var row = this.AddButtonRow("content_box_bg_special");
+        float veiled = 0;
+        Veil = new(this, () => veiled, value => row.Faded(1 - (veiled = value)));
         fadeButton = row.AddRowTool("fade", "fade", FadeButton, Style).Reflecting();
         hideButton = row.AddRowTool("hide", "hide", HideButton, Style).Reflecting();
         selectOthersButton = row.AddRowTool("select_others", "select_others", SelectOthersButton, Style);

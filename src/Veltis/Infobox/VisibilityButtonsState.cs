@@ -23,9 +23,26 @@ public class VisibilityButtonsState(VisibilityButtons buttonSet) : InfoBoxSectio
         _ => new VisibilityButtonsState(set),
     };
 
+    /// <summary>Enters through a veil that clears, in place of the plain change.</summary>
+    public IEnumerator<Wait> WaitToBeginEnter() => CrossFade(entering: true);
+
+    /// <summary>Leaves behind the veil.</summary>
+    public IEnumerator<Wait> WaitToBeginExit() => CrossFade(entering: false);
+
     protected override void Fill()
     {
         if (buttonSet != None) VisibilityButtonsControl.Required.ShowSet(buttonSet);
+    }
+
+    private IEnumerator<Wait> CrossFade(bool entering)
+    {
+        var control = VisibilityButtonsControl.Required;
+        yield return Wait.Until(() => !transitioning && !control.Veil.IsPlaying);
+        transitioning = true;
+        if (entering) Fill();
+        control.Data.MoveTo(entering && buttonSet != None ? control.Data.DesiredHeight : 0, defaultAnimationSpeed);
+        control.Veil.To(entering ? 0 : 1, defaultAnimationSpeed, entering ? FinishEnter : FinishExit);
+        yield return Wait.Until(() => !control.Veil.IsPlaying);
     }
 }
 

@@ -146,6 +146,18 @@ public class VisibilityButtonsTests : InfoBoxTest
         }
     }
 
+    [Fact]
+    public void ACrossFadeBringsTheNextSetOnlyWhenTheLastHasGone()
+    {
+        Foot.StartTask(new VisibilityButtonsNormalState().WaitToBeginExit());
+        Foot.StartTask(new VisibilityButtonsExitOnlyState().WaitToBeginEnter());
+        Seconds(0.2f);
+        Assert.True(Foot.Data.CurrentHeight < Foot.Data.DesiredHeight / 2 && !Foot.exitButton.Object.ActiveSelf);
+
+        Settle();
+        Assert.Equal((true, false, Foot.Data.DesiredHeight), (Shows("Exit"), Shows("Fade"), Foot.Data.CurrentHeight));
+    }
+
     private static void AssertLook(BodyAppearanceAlphaState look)
     {
         Settle();

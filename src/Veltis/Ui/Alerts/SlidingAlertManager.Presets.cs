@@ -51,6 +51,9 @@ public sealed partial class SlidingAlertManager
     private void ShowNamed(string textID, string colorID, string icon, int? number = null) =>
         Show(new(string.Format(CultureInfo.InvariantCulture, Text(textID), number), colorID, icon) { ID = textID, HugsPhoneBar = true });
 
-    private void ShowARHint(string textID) =>
+    private void ShowARHint(string textID)
+    {
+        ScanningHinted.Raise();
         Show(new(Text(textID), "alert_green", ARIcon) { OnScreenTime = 0, FontSize = ARFontSize, IgnoresTaps = true });
+    }
 }

@@ -7,6 +7,9 @@ public sealed partial class SlidingAlertManager : Singleton<SlidingAlertManager>
 
     public SlidingAlert? currentAlert { get; private set; }
 
+    /// <summary>Raised with a hint that asks the user to move the device about.</summary>
+    public static Signal ScanningHinted { get; } = new();
+
     public void Show(Alert alert)
     {
         DestroyCurrentAlert();
