@@ -56,11 +56,14 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
     private void MakeWay(Launch launch)
     {
         ContentModes.LeaveOthers(launch.Keeps);
-        if (HistoryManager.Required.GetCurrentScene() != "" && ExtraScenes.Required.Current == "") FallBackToFirstView();
+        if (HistoryManager.Required.currentHistory is not { baseScene: "" } && ExtraScenes.Required.Current == "") FallBackToFirstView();
         Opening.Raise();
     }
 
-    /// <summary>A mode has taken its scene along. A return to the history must not bring that back without its panels.</summary>
+    /// <summary>
+    /// Gives content that returns to the history something to return to: a link may have emptied it, and a scene that a mode has taken
+    /// along must not come back without its panels.
+    /// </summary>
     private static void FallBackToFirstView()
     {
         TimelineManagerFunctions.Required.initTimeline(SystemLoader.FirstView);

@@ -130,6 +130,19 @@ public sealed class WholeTests : UserSessionTest
     }
 
     [Fact]
+    public void ExitFindsAViewToReturnToAfterALinkedSlide()
+    {
+        Restart();
+        Show("slideshow");
+        AndroidShareLinkHandler.Required.handleSharedLinkReceived(guiMenu.Required.GenerateShareLink());
+        Rest();
+        Show("muscle pins");
+        MuscleDetailsManager.Required.Leave(replay: true);
+        Rest();
+        Assert.True(Looks.IsShown(Structure(TibiaLeft)));
+    }
+
+    [Fact]
     public void AFilmThatCannotBePlayedLeavesWhatWasOpen()
     {
         Restart();
