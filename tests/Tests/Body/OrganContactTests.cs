@@ -23,6 +23,7 @@ public class OrganContactTests
     [InlineData("Liver, segment VI", "Kidney, R")]
     [InlineData("Fossa ovalis", "Interatrial septum")]
     [InlineData("Temporal pole, L", "Sphenoid")]
+    [InlineData("Splenic flexure of the colon", "Spleen")]
     [InlineData("Fornix, L", "Corpus callosum")]
     [InlineData("Hypothalamus, L", "Thalamus, L")]
     public void NeighboursTouchWithoutEnteringEachOther(string one, string other)
