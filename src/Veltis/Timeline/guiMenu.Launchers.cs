@@ -77,9 +77,13 @@ public sealed partial class guiMenu
             && RadiusBlaster.HasRadiusBlastAvailable(selection.LastSelectedObject))
             RadiusBlaster.RadiusBlast(skipHistory: true);
         (frame ?? visibility.zoomObjectByID)(id);
-        HistoryManager.Required.Clear();
+
+        // Already while the camera flies, Isolate and Details need something to come back to.
+        var arrival = ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination);
+        HistoryManager.Required.TrackHistoryFromView(
+            new TimelineScript(TimelineLinkFunctions.Capture().Without(TimelineCommand.CameraMove).Prepend(arrival)));
         finishingStructuresView?.Stop();
-        finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene));
+        finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene, HistoryManager.Required.currentHistory));
     }
 
     /// <summary>Anything but the two sexes leaves the body as it is.</summary>
@@ -104,12 +108,12 @@ public sealed partial class guiMenu
         },
     });
 
-    private IEnumerator<Wait> FinishLoadingStructuresView(string scene)
+    private IEnumerator<Wait> FinishLoadingStructuresView(string scene, HistoryObject? begun)
     {
         yield return Wait.Until(() => !CameraFunctions.Required.animating);
         var history = HistoryManager.Required;
         // Other content may have opened while the camera flew.
-        if (scene != currExtraScene || history.currentHistory != null) yield break;
+        if (scene != currExtraScene || history.currentHistory != begun) yield break;
         if (!InStandardViewOrHideableMicroanatomy()) history.HaltHistory(true);
         if (history.IsHistoryHalted()) yield break;
         var view = TimelineLinkFunctions.Capture();

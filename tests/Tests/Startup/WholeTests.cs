@@ -143,6 +143,19 @@ public sealed class WholeTests : UserSessionTest
     }
 
     [Fact]
+    public void AnIsolationThatBeginsInTheFlightToAStructureLeavesAHistory()
+    {
+        Restart();
+        Contents["structure"]();
+        Frames(3);
+        Assert.True(CameraFunctions.Required.animating);
+        HistoryManager.Required.TrackHistoryFromIsolate();
+        Rest();
+        HistoryManager.Required.StopTrackingIsolateHistory();
+        Assert.NotNull(HistoryManager.Required.currentHistory);
+    }
+
+    [Fact]
     public void AFilmThatCannotBePlayedLeavesWhatWasOpen()
     {
         Restart();
