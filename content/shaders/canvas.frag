@@ -1,4 +1,5 @@
-// A rounded box: filled, textured (TEXTURED) or as its own shadow (SHADOW). Colours are premultiplied.
+// A rounded box: filled, textured (TEXTURED) or as its own shadow (SHADOW). A PLAIN one has no shape but its
+// rectangle, which spares software GL most of the work. Colours are premultiplied.
 uniform vec2 size;
 uniform vec4 radii;
 uniform vec4 fill;
@@ -42,9 +43,13 @@ void main()
 #else
     color = mix(fill, fillEnd, dot(vec2(share.x, 1.0 - share.y), gradient));
 #endif
+#ifndef PLAIN
     vec4 rim = border * (1.0 - covered(edge + borderWidth));
     color = (rim + color * (1.0 - rim.a)) * covered(edge);
 #endif
+#endif
+#ifndef PLAIN
     if (maskArea.z > 0.0)
         color *= covered(distanceToBox(gl_FragCoord.xy - maskArea.xy, maskArea.zw, maskRadii));
+#endif
 }

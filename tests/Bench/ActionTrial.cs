@@ -3,7 +3,7 @@ namespace Bench;
 /// <summary>Draws every muscle action moving and standing still, by turns. The camera turns in both, so that no frame is skipped.</summary>
 internal static class ActionTrial
 {
-    private const int Pairs = 9;
+    private const int Pairs = 27;
 
     public static void Run(Session session)
     {
@@ -24,7 +24,7 @@ internal static class ActionTrial
             ratios.Add(Trial.Median(Pairs, pair =>
             {
                 double still = Frame();
-                return (Trial.Time(() => player.seekAnimation(0.15f + 0.03f * pair)) + Frame()) / still;
+                return (Trial.Time(() => player.seekAnimation(0.15f + 0.01f * pair)) + Frame()) / still;
             }));
         }
         player.Leave(replay: true);

@@ -2,43 +2,44 @@ using System.Diagnostics;
 
 namespace Bench;
 
-/// <summary>Holds a frame of a playing film, with its controls and subtitles, against one of the turning skeleton.</summary>
+/// <summary>Holds frames of a playing film, with its controls and subtitles, against those of the turning skeleton, by turns.</summary>
 internal static class FilmTrial
 {
-    private const int Frames = 61;
+    private const int Turns = 5, Frames = 25;
     private const float FilmFrame = 1f / 24;
-    private const string Skeleton = "{0|0|c|0|0|0|0|0|57}{0||e|~000755}";
+
+    private static MoviePlayer Player => MoviePlayer.Required;
 
     public static void Run(Session session)
     {
-        ViewLoader.Required.executeView(new(Skeleton, "", ""));
-        var orbit = ObjectInspectionCamera.Required;
-        double skeleton = Median(session, i => orbit.UpdateCamera(orbit.DistanceMax, Vector3.Zero, 1 + 5 * i, 0));
-
-        var player = MoviePlayer.Required;
+        ViewLoader.Required.executeView(new(SystemLoader.FirstView, "", ""));
         LocalizationManager.ClosedCaptions = true;
-        player.Load(AnimationLoader.instance!.GetAllContent()[0]);
-        while (player is { IsActive: true, IsPlaying: false }) session.Frame();
-        if (!player.IsActive) throw new InvalidOperationException("The film does not play.");
-
-        // The pause lets the decoder work ahead, as it does between the frames of a real run.
-        double film = Median(session, _ => Thread.Sleep(TimeSpan.FromSeconds(FilmFrame)));
-        Report.Line("a playing film against the skeleton", film / skeleton, "times", most: 1);
-
-        var video = player.Get<Engine.Video.VideoPlayer>()!;
-        long start = Stopwatch.GetTimestamp();
-        video.Seek(video.Seconds / 2);
-        Report.Line("the window waits for a seek", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms", most: 16);
-        player.Exit();
-        while (player.IsRunning) session.Frame();
+        var turns = Enumerable.Range(0, Turns).Select(_ => Turn(session)).ToArray();
+        Report.Line("a playing film against the skeleton", Trial.Median(Turns, i => turns[i].Ratio), "times", most: 1);
+        Report.Line("the window waits for a seek", Trial.Median(Turns, i => turns[i].Seek), "ms", most: 16);
     }
 
-    private static double Median(Session session, Action<int> before) => Enumerable.Range(0, Frames).Select(i =>
+    private static (double Ratio, double Seek) Turn(Session session)
     {
-        before(i);
+        session.Rest();
+        double skeleton = Trial.Median(Frames, i => Trial.TurnSkeleton(session, i));
+        Player.Load(AnimationLoader.instance!.GetAllContent()[0]);
+        session.Until(() => Player is not { IsActive: true, IsPlaying: false });
+        if (!Player.IsActive) throw new InvalidOperationException("The film does not play.");
+
+        double film = Trial.Median(Frames, _ =>
+        {
+            // The pause lets the decoder work ahead, as it does between the frames of a real run.
+            Thread.Sleep(TimeSpan.FromSeconds(FilmFrame));
+            return Trial.Time(() => session.Frame(FilmFrame));
+        });
+
+        var video = Player.Get<Engine.Video.VideoPlayer>()!;
         long start = Stopwatch.GetTimestamp();
-        session.Frame(FilmFrame);
-        Graphics.Device.Finish();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-    }).Order().ElementAt(Frames / 2);
+        video.Seek(video.Seconds / 2);
+        double seek = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Player.Exit();
+        session.Until(() => !Player.IsRunning);
+        return (film / skeleton, seek);
+    }
 }

@@ -42,12 +42,16 @@ public sealed class Picture
     }
 
     /// <summary>PNG or JPEG; null when the data is damaged or cut off.</summary>
-    public static Picture? Decode(byte[] bytes)
+    public static Picture? Decode(byte[] bytes) => Decode(bytes, new(float.PositiveInfinity));
+
+    /// <param name="room">A JPEG that is larger comes out at about the size that fits, which is quicker too.</param>
+    public static Picture? Decode(byte[] bytes, Vector2 room)
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         if (codec == null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
-        var picture = new Picture(codec.Info.Width, codec.Info.Height);
+        var size = codec.GetScaledDimensions(Math.Min(1, Math.Min(room.X / codec.Info.Width, room.Y / codec.Info.Height)));
+        var picture = new Picture(size.Width, size.Height);
         return codec.GetPixels(picture.Info, picture.Pixels) == SKCodecResult.Success ? picture : null;
     }
 

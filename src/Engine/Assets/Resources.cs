@@ -72,7 +72,11 @@ public static class Resources
     public static Table? LoadTable(string path, params string[] columns) =>
         Load(path, bytes => new Table(TextOf(bytes), path) is var table && columns.All(table.Columns.Contains) ? table : null);
 
-    public static Picture? LoadPicture(string path) => Load(path, Picture.Decode, ".png", ".jpg", ".jpeg");
+    public static Picture? LoadPicture(string path) => LoadPicture(path, new(float.PositiveInfinity));
+
+    /// <param name="room">The most pixels in which it will be shown.</param>
+    public static Picture? LoadPicture(string path, Vector2 room) =>
+        Load(path, bytes => Picture.Decode(bytes, room), ".png", ".jpg", ".jpeg");
 
     private static string TextOf(byte[] bytes) => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
 

@@ -49,16 +49,27 @@ public sealed class Mesh
 
     internal bool HasPaint => hasPaint ??= Array.Exists(vertices, vertex => vertex.IsPainted);
 
-    /// <summary>The triangles whose first corner is wanted, each with vertices of its own. Null if there are none.</summary>
+    /// <summary>The triangles whose first corner is wanted. Null if there are none.</summary>
     public Mesh? Part(Func<PackedVertex, bool> isWanted)
     {
-        List<int> corners = [];
+        List<int> corners = [], kept = [];
+        int[] newNumbers = new int[vertices.Length];
+        Array.Fill(newNumbers, -1);
         for (int first = 0; first < triangles.Length; first += 3)
         {
-            if (isWanted(vertices[triangles[first]])) corners.AddRange(triangles.AsSpan(first, 3));
+            if (!isWanted(vertices[triangles[first]]))
+                continue;
+            foreach (int corner in triangles.AsSpan(first, 3))
+            {
+                if (newNumbers[corner] < 0)
+                {
+                    newNumbers[corner] = kept.Count;
+                    kept.Add(corner);
+                }
+                corners.Add(newNumbers[corner]);
+            }
         }
-        return corners.Count == 0 ? null
-            : new Mesh(Name, [.. corners.Select(corner => vertices[corner])], [.. Enumerable.Range(0, corners.Count)], null);
+        return kept.Count == 0 ? null : new Mesh(Name, [.. kept.Select(corner => vertices[corner])], [.. corners], null);
     }
 
     internal static bool AreTriangles(ReadOnlySpan<int> triangles, int vertexCount) =>

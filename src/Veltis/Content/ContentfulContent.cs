@@ -95,8 +95,10 @@ public class ContentfulContent
     /// <summary>The first of the title and the words that holds the query decides, not the best one.</summary>
     protected bool Match(string title, string searchValue)
     {
-        PemrodAsset = NewHit(AssociatedWords.Prepend(title).Select(word => NameMatch.Of(word, searchValue))
-            .FirstOrDefault(priority => priority != AppSearchPriority.None));
+        var priority = NameMatch.Of(title, searchValue);
+        for (int i = 0; i < AssociatedWords.Length && priority == AppSearchPriority.None; i++)
+            priority = NameMatch.Of(AssociatedWords[i], searchValue);
+        PemrodAsset = NewHit(priority);
         return PemrodAsset.priority != AppSearchPriority.None;
     }
 

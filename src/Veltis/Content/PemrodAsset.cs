@@ -21,14 +21,12 @@ public enum AppSearchPriority
 public static class NameMatch
 {
     /// <summary>Whether the query is the name, its beginning or some part of it, in capitals or not.</summary>
-    public static AppSearchPriority Of(string name, string query)
+    public static AppSearchPriority Of(string name, string query) => name.IndexOf(query, StringComparison.OrdinalIgnoreCase) switch
     {
-        (name, query) = (name.ToLowerInvariant(), query.ToLowerInvariant());
-        return name == query ? AppSearchPriority.AssetNameMatching
-            : name.StartsWith(query, StringComparison.Ordinal) ? AppSearchPriority.AssetNameBeginning
-            : name.Contains(query) ? AppSearchPriority.AssetNameSomewhere
-            : AppSearchPriority.None;
-    }
+        < 0 => AppSearchPriority.None,
+        > 0 => AppSearchPriority.AssetNameSomewhere,
+        _ => name.Length == query.Length ? AppSearchPriority.AssetNameMatching : AppSearchPriority.AssetNameBeginning,
+    };
 }
 
 /// <summary>A search hit: the entry of every content list. Hits are compared by identity.</summary>

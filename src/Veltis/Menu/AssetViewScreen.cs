@@ -82,6 +82,12 @@ public abstract class AssetViewScreen : SlidingScreen
     /// <summary>Whether a group that is alone shows all its tiles.</summary>
     protected virtual bool ExpandsGroups => true;
 
+    /// <summary>Whether the tile of the same thing may stay when the groups are replaced.</summary>
+    protected virtual bool KeepsTiles => false;
+
+    /// <summary>Only while the groups are being replaced.</summary>
+    internal SpareTiles? Spare { get; private set; }
+
     protected virtual ScrollView ListOnShow => scrollRect;
 
     public bool IsNotAnimating() => !IsAnimating();
@@ -95,12 +101,14 @@ public abstract class AssetViewScreen : SlidingScreen
     {
         goingToTop?.Stop();
         EnableScrolling();
+        using var spare = Spare = KeepsTiles && containers != null ? new(resultsArea, stack) : null;
         foreach (var element in stack) element.Object.DestroyNow();
         stack.Clear();
         foreach (var container in containers ?? []) AddElement(container, isAlone: containers!.Count == 1);
         foreach (var element in stack) element.UpdateSize();
         scrollRect.ScrollTo(1, rememberedState.LastScrollPos, notify: false);
         UpdateDisplay(animate);
+        Spare = null;
     }
 
     public void RemoveElement(AssetContainerElement element)

@@ -63,8 +63,8 @@ public sealed class AnatomySearch
         if (currentResults.Count == 0 && query is [_, _, _, .., 's'])
             currentResults = Rank(names.Holding(query[..^1]), entry => entry.Match(query[..^1]), fromContentSearch);
 
-        availableFilters = [.. currentResults.Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..])
-            .SelectMany(systems => systems).Distinct()];
+        availableFilters = [.. currentResults.DistinctBy(hit => hit.SystemsKey, ReferenceEqualityComparer.Instance)
+            .Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..]).SelectMany(systems => systems).Distinct()];
         return UpdateSearchResultsWithFilters(filters, fromContentSearch);
     }
 

@@ -18,6 +18,9 @@ public sealed partial class AnatomySearchResult
     /// <summary>Its name without side and brackets, and its search words: as a whole, each is as good as the name.</summary>
     private string[] plainNames = [], searchWords = [];
 
+    /// <summary>The length of the shortest of those, which spares the first letters of a query the look at thousands of them.</summary>
+    private int shortestWord;
+
     public AnatomySearchResult(string id) : this(StructureManager.structureList[id]) { }
 
     internal AnatomySearchResult(StructureJSON record)
@@ -29,6 +32,7 @@ public sealed partial class AnatomySearchResult
 
         // A group such as the uterus names no sex itself, and would be looked for in a body that does not show it.
         if (scene == "" && gender == "" && GenderController.SexOfMembers(id) is var sex and not "") (gender, uniqueToGender) = (sex, true);
+        SystemsKey = string.Intern(string.Join('|', systems));
         lowerLatin = latin.ToLowerInvariant();
         SceneObject? structure = XMLFunctions.instance?.Find(id);
         depth = UtilityFunctions.Lineage(structure).Count();
@@ -56,6 +60,9 @@ public sealed partial class AnatomySearchResult
 
     public bool IsOfOtherSex => gender != "" && gender != GenderController.Required.getGender();
 
+    /// <summary>One and the same object for all that belong to the same systems.</summary>
+    internal object SystemsKey { get; }
+
     /// <summary>All that <see cref="Match"/> looks at.</summary>
     internal string Names => string.Join('|', [searchTerm, extraSearchTerm, lowerLatin, .. plainNames, .. searchWords]);
 
@@ -79,10 +86,11 @@ public sealed partial class AnatomySearchResult
         if (query == searchTerm || query == extraSearchTerm) return (NameMatching | byLatin, 0);
 
         // The pieces of an organ often share a plain name or a word with it, and then the whole comes first.
-        if (plainNames.Contains(query)) return (NameMatching | byLatin, depth);
+        if (query.Length >= shortestWord && plainNames.Contains(query)) return (NameMatching | byLatin, depth);
 
         // Of those that go by the word, one that also bears it is meant: "meniscus" is the knee's, not the disc of the jaw joint.
-        if (searchWords.Contains(query)) return (NameMatching, (inName >= 0 ? 1 : 2) * DeepestLevel + depth);
+        if (query.Length >= shortestWord && searchWords.Contains(query))
+            return (NameMatching, (inName >= 0 ? 1 : 2) * DeepestLevel + depth);
 
         var byName = inName == 0 ? NameBeginning : inName > 0 ? NameSomewhere : None;
         return (byName | byLatin, byName == NameSomewhere ? inName : byLatin == LatinSomewhere ? inLatin : 0);
@@ -120,6 +128,7 @@ public sealed partial class AnatomySearchResult
         string sideless = isPaired ? Side().Replace(name, "") : name;
         plainNames = Folded([sideless, Brackets().Replace(sideless, "")]);
         searchWords = Folded(record.GetSearchWords());
+        shortestWord = plainNames.Concat(searchWords).Min(word => word.Length);
         LooseNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
     }
 }

@@ -39,6 +39,26 @@ public sealed class ContentSearchTests : MenuTest
     }
 
     [Fact]
+    public void TilesThatStayFromOneLetterToTheNextShowWhatFreshOnesWould()
+    {
+        OpenOn();
+        Use("Menu Bar/search");
+        static AssetContainerContentElement[] Tiles() =>
+            [.. Finder.elements.SelectMany(group => group.contents).Where(tile => tile.IsRunning)];
+        static string[] Shown() => [.. Tiles().Select(tile => $"{tile.title.Text} {tile.Rect.ScreenArea}").Order()];
+        Send(new TextEvent("ki"));
+        var before = Tiles();
+        Send(new TextEvent("dney"));
+        string[] typed = Shown();
+        Assert.NotEmpty(Tiles().Intersect(before));
+
+        Finder.ClearSearch();
+        Finder.queryField.Text = "kidney";
+        Frames(2);
+        Assert.Equal(Shown(), typed);
+    }
+
+    [Fact]
     public void TheScreenFollowsWhatIsTypedAndKeepsItsQuery()
     {
         OpenOn();

@@ -26,6 +26,11 @@ internal record struct Quad
 
     public readonly Rect Bounds => Areas.Around(Size, ToScreen).Grown(Margin * 1.5f).Intersect(Clip.Area);
 
+    /// <summary>It covers whole pixels, and has no corner, border or round mask to work out.</summary>
+    public readonly bool IsPlain => this is { ToScreen: { M11: 1, M12: 0, M21: 0, M22: 1 }, Blur: 0, BorderWidth: 0 }
+        && Radii == default && Clip.Radii == default
+        && Vector2.Round(ToScreen.Translation) == ToScreen.Translation && Vector2.Round(Size) == Size;
+
     /// <summary>A quad over a part of a placed rectangle; on whole pixels unless it is turned.</summary>
     public static Quad Covering(in Placement at, Rect part, bool freeStanding)
     {
@@ -50,6 +55,14 @@ internal record struct Quad
     /// <summary>Whether it is opaque in every pixel of an area.</summary>
     public readonly bool Hides(Rect area) => this is { Fill.W: 1, FillEnd.W: 1, Blur: 0, BorderWidth: 0, Source: null or MovingPicture }
         && IsUpright(ToScreen) && Radii == default && Clip.Radii == default && Bounds.Intersect(area) == area;
+
+    /// <summary>The index of the frontmost quad that hides an area; -1 for none.</summary>
+    public static int LastHiding(List<Quad> quads, Rect area)
+    {
+        int index = quads.Count - 1;
+        while (index >= 0 && !quads[index].Hides(area)) index--;
+        return index;
+    }
 
     public readonly void AddTo(List<Quad> quads)
     {

@@ -16,6 +16,17 @@ public sealed class Sprite
     public Picture? Picture { get => field ?? ReadDeferred(); private init; }
     public Vector2 Size => Drawing?.Size ?? (Picture is { } picture ? new(picture.Width, picture.Height) : Vector2.One);
 
+    /// <summary>The most pixels in which it will be shown. A picture that is yet to be decoded may then come out smaller.</summary>
+    public Vector2 Room
+    {
+        get;
+        set
+        {
+            if (field != value) deferred?.SetTarget(null);
+            field = value;
+        }
+    } = new(float.PositiveInfinity);
+
     internal SvgDrawing? Drawing { get; private init; }
 
     /// <summary>What is missing or damaged is a warning and reads as null.</summary>
@@ -55,7 +66,7 @@ public sealed class Sprite
         if (deferred.TryGetTarget(out var picture)) return picture;
 
         // A damaged file is reported once, not in every frame.
-        picture = Resources.LoadPicture(Path);
+        picture = Resources.LoadPicture(Path, Room);
         deferred = picture == null ? null : new(picture);
         return picture;
     }

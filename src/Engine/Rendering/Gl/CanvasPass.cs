@@ -3,6 +3,7 @@ namespace Engine.Rendering.Gl;
 /// <summary>
 /// Keeps the whole UI in a layer of its own, redraws only the part that changed, and lays over the scene only the tiles
 /// that hold something. While the body turns under a still UI, that last step is all there is.
+/// A page that scrolls or a film, which hide the scene and change all over, go past the layer straight into the window.
 /// </summary>
 internal sealed class CanvasPass : IOverlayPass
 {
@@ -11,6 +12,7 @@ internal sealed class CanvasPass : IOverlayPass
     private QuadPainter? painter;
     private GlProgram? overlay;
     private GlTarget? layer;
+    private bool isLayerStale;
 
     public bool HasChanged
     {
@@ -21,11 +23,22 @@ internal sealed class CanvasPass : IOverlayPass
         }
     }
 
+    public bool HidesAll(int width, int height) => Quad.LastHiding(frame.Quads, new(0, 0, width, height)) >= 0;
+
     public void Draw(GlDevice device, int width, int height)
     {
+        painter ??= new QuadPainter(device);
+        Rect whole = new(0, 0, width, height);
+        if (frame.Damage.Size.X * frame.Damage.Size.Y > width * height / 2 && HidesAll(width, height))
+        {
+            painter.Draw(frame.Quads, whole, whole.Size);
+            (frame.Damage, isLayerStale) = (default, true);
+            return;
+        }
+
         var before = layer;
         layer = GlTarget.Fit(ref layer, device, width, height);
-        if (layer != before) frame.Damage = new(0, 0, width, height);
+        if (layer != before || isLayerStale) (frame.Damage, isLayerStale) = (whole, false);
         if (!frame.Damage.IsEmpty) Redraw(device, layer, width, height);
 
         overlay ??= new GlProgram(device, "screen.vert", "canvas_layer.frag");
@@ -51,8 +64,7 @@ internal sealed class CanvasPass : IOverlayPass
     {
         uint screen = (uint)device.Gl.GetInteger(Silk.NET.OpenGL.GetPName.DrawFramebufferBinding);
         target.Bind();
-        painter ??= new QuadPainter(device);
-        painter.Draw(frame.Quads, frame.Damage, new(width, height));
+        painter!.Draw(frame.Quads, frame.Damage, new(width, height));
         device.Gl.BindFramebuffer(Silk.NET.OpenGL.FramebufferTarget.Framebuffer, screen);
         cover.Find(frame.Quads, width, height);
         frame.Damage = default;

@@ -56,17 +56,17 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
 
     private GlTexture Upload(Copy copy, Picture picture)
     {
-        var texture = Upload(copy, picture.Width, picture.Height, picture.IsOpaque ? picture.Pixels : Premultiplied(picture));
+        var texture = Upload(copy, picture.Width, picture.Height, picture.IsOpaque ? picture.Pixels : Premultiplied(picture), shrinks: true);
         texture.MakeSmallerCopies();
         return texture;
     }
 
-    private GlTexture Upload(Copy copy, int width, int height, ReadOnlySpan<byte> texels)
+    private GlTexture Upload(Copy copy, int width, int height, ReadOnlySpan<byte> texels, bool shrinks = false)
     {
         if (copy.Texture == null || copy.Texture.Width != width || copy.Texture.Height != height)
         {
             copy.Texture?.Dispose();
-            copy.Texture = new GlTexture(device, width, height);
+            copy.Texture = new GlTexture(device, width, height, shrinks: shrinks);
         }
         copy.Texture.Upload(texels);
         return copy.Texture;

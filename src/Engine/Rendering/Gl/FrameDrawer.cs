@@ -98,10 +98,16 @@ internal sealed class FrameDrawer : IDisposable
 
     private void Present(int width, int height)
     {
-        copy.Use();
-        copy.Set("source", window.Picture!, 0);
-        device.Apply(default);
-        device.DrawFullScreen();
+        bool isHidden = false;
+        foreach (IOverlayPass overlay in overlays)
+            isHidden |= overlay.HidesAll(width, height);
+        if (!isHidden)
+        {
+            copy.Use();
+            copy.Set("source", window.Picture!, 0);
+            device.Apply(default);
+            device.DrawFullScreen();
+        }
         foreach (IOverlayPass overlay in overlays)
             overlay.Draw(device, width, height);
     }

@@ -9,7 +9,9 @@ public sealed unsafe class GlTexture : IDisposable
 {
     private readonly GL gl;
 
-    public GlTexture(GlDevice device, int width, int height, TextureFormat format = TextureFormat.Rgba8, bool smooth = true)
+    /// <param name="shrinks">It will get smaller copies. A driver that knows this at once need not move it to make room for them.</param>
+    public GlTexture(
+        GlDevice device, int width, int height, TextureFormat format = TextureFormat.Rgba8, bool smooth = true, bool shrinks = false)
     {
         gl = device.Gl;
         (Width, Height, Handle) = (width, height, gl.GenTexture());
@@ -18,11 +20,11 @@ public sealed unsafe class GlTexture : IDisposable
             : (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte);
 
         BindForEditing();
-        gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)width, (uint)height, 0, layout, type, null);
-        Set(TextureParameterName.TextureMinFilter, smooth ? GLEnum.Linear : GLEnum.Nearest);
+        Set(TextureParameterName.TextureMinFilter, shrinks ? GLEnum.LinearMipmapNearest : smooth ? GLEnum.Linear : GLEnum.Nearest);
         Set(TextureParameterName.TextureMagFilter, smooth ? GLEnum.Linear : GLEnum.Nearest);
         Set(TextureParameterName.TextureWrapS, GLEnum.ClampToEdge);
         Set(TextureParameterName.TextureWrapT, GLEnum.ClampToEdge);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)width, (uint)height, 0, layout, type, null);
     }
 
     public uint Handle { get; }
@@ -76,12 +78,11 @@ public sealed unsafe class GlTexture : IDisposable
         System.Buffers.ArrayPool<byte>.Shared.Return(band);
     }
 
-    /// <summary>For a picture that may be shown much smaller than it is; call it after each upload.</summary>
+    /// <summary>For a texture that shrinks; call it after each upload.</summary>
     public void MakeSmallerCopies()
     {
         BindForEditing();
         gl.GenerateMipmap(TextureTarget.Texture2D);
-        Set(TextureParameterName.TextureMinFilter, GLEnum.LinearMipmapLinear);
     }
 
     public void Dispose() => gl.DeleteTexture(Handle);

@@ -6,6 +6,9 @@ public interface IOverlayPass : IDisposable
     /// <summary>Whether it would look different from when it was last drawn. Asked once a frame.</summary>
     bool HasChanged { get; }
 
+    /// <summary>Whether nothing shows through it. Asked after <see cref="HasChanged"/>.</summary>
+    bool HidesAll(int width, int height) => false;
+
     /// <summary>Draws into the framebuffer that is bound, whose viewport is set.</summary>
     void Draw(GlDevice device, int width, int height);
 

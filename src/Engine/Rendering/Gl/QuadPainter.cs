@@ -7,6 +7,7 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
 
     private readonly GlProgram filled = new(device, Vertex, Fragment);
     private readonly GlProgram textured = new(device, Vertex, Fragment, "TEXTURED");
+    private readonly GlProgram plainTextured = new(device, Vertex, Fragment, "TEXTURED", "PLAIN");
     private readonly GlProgram shadow = new(device, Vertex, Fragment, "SHADOW");
     private readonly CanvasTextures textures = new(device);
 
@@ -24,15 +25,16 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
         damage = new(pixels.X, pixels.Y, pixels.Width, pixels.Height);
 
         // Nothing shows of what lies under a film or a page, and a plain page is cheaper to clear with than to draw.
-        int cover = quads.FindLastIndex(quad => quad.Hides(damage));
+        int cover = Quad.LastHiding(quads, damage);
         bool isPlain = cover >= 0 && quads[cover].Source == null && quads[cover].Fill == quads[cover].FillEnd;
         device.Clear(isPlain ? new Color(quads[cover].Fill) : Color.Clear, pixels);
         int first = isPlain ? cover + 1 : Math.Max(0, cover);
         foreach (var quad in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(quads)[first..])
         {
             if (quad.Bounds.Intersect(damage).IsEmpty) continue;
-            device.Apply(new DrawState(BlendMode.Premultiplied, Scissor: Enclosing(quad.Clip.Area.Intersect(damage))));
-            var program = quad.Blur > 0 ? shadow : quad.Source != null ? textured : filled;
+            var blend = quad.IsPlain && quad.Hides(quad.Bounds) ? BlendMode.Replace : BlendMode.Premultiplied;
+            device.Apply(new DrawState(blend, Scissor: Enclosing(quad.Clip.Area.Intersect(damage))));
+            var program = quad.Blur > 0 ? shadow : quad.Source == null ? filled : quad.IsPlain ? plainTextured : textured;
             program.Use();
             program.Set("screen", screen);
             SetShape(program, quad);
@@ -48,6 +50,7 @@ internal sealed class QuadPainter(GlDevice device) : IDisposable
     {
         filled.Dispose();
         textured.Dispose();
+        plainTextured.Dispose();
         shadow.Dispose();
         textures.Dispose();
     }

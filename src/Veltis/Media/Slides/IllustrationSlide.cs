@@ -51,6 +51,8 @@ public sealed class IllustrationSlide : UiComponent
     /// <summary>A picture is large, and is decoded only while its slide is in sight.</summary>
     public void SetImage(Sprite? sprite)
     {
+        // The long side both ways on a phone, which may be turned.
+        sprite?.Room = MaximumZoom * (Screen.IsLandscape ? Screen.Size : new(Screen.Height));
         Image.Sprite = sprite;
         if (Image.Picture is { } picture) Image.KeepAspect(AspectRatio = (float)picture.Width / picture.Height);
     }

@@ -146,13 +146,32 @@ public class AssetContainerElement : UiComponent
 
     private AssetContainerContentElement MakeTile(int index)
     {
-        var tile = tiles[index] = TileParent.AddChild("Tile").Floating().Object.Add(container.NewTile());
-        (tile.screen, tile.ShowsBadge) = (screen, !container.IsOfOneKind);
-        tile.Make();
-        container.contents[index].DoneLoading();
-        tile.SetContent(container.contents[index]);
+        var tile = tiles[index] = TakeOverTile(index) ?? NewTile(container.contents[index]);
         Place(tile, index);
         TileMade(tile);
+        return tile;
+    }
+
+    private AssetContainerContentElement NewTile(AssetContainerContent content)
+    {
+        var tile = TileParent.AddChild("Tile").Floating().Object.Add(container.NewTile());
+        (tile.screen, tile.ShowsBadge) = (screen, !container.IsOfOneKind);
+        tile.Make();
+        content.DoneLoading();
+        tile.SetContent(content);
+        return tile;
+    }
+
+    /// <summary>The tile brings its own content along, to which its button is tied.</summary>
+    private AssetContainerContentElement? TakeOverTile(int index)
+    {
+        if (screen.Spare?.Take(container, container.contents[index]) is not { content: { } content } tile) return null;
+        tile.Object.SetParent(TileParent.Object, keepWorld: false);
+        string number = container.contents[index].numberStr;
+        container.contents[index] = content;
+        if (content.numberStr == number) return tile;
+        content.numberStr = number;
+        tile.ForceTextUpdate();
         return tile;
     }
 

@@ -37,6 +37,7 @@ public sealed class SearchScreen : AssetViewScreen
     protected override string BackButtonID => "search_screen";
     protected override string ScreenName => "Content Search";
     protected override bool ExpandsGroups => false;
+    protected override bool KeepsTiles => true;
     protected override ScrollView ListOnShow => selector.IsOpen() ? selector.List : scrollRect;
 
     public static void Report(string action, string? label = null) => PemrodAnalyticsWrapper.doEventHit("Search", action, label);
@@ -101,6 +102,18 @@ public sealed class SearchScreen : AssetViewScreen
         queryField.Intercepts = TakeKey;
         ViewLoader.Required.onLoaded.Add(this, Repeat);
         AnatomySearch.Instance.indexChanged.Add(this, Repeat);
+    }
+
+    /// <summary>Searches that are never seen compile the code and fill the tables, which would otherwise delay the first letters.</summary>
+    protected override void Begin()
+    {
+        if (lastQuery != "" || !IsOpen()) return;
+        foreach (string latin in (string[])["cor", "femur"])
+        {
+            Show(latin);
+            UiCanvas.UpdateLayout();
+        }
+        ShowSelector();
     }
 
     [Template(Path), CanvasPart(Order = MainMenuScreen.Order + 2)]

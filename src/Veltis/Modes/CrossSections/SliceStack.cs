@@ -70,7 +70,8 @@ public sealed class SliceStack : Singleton<SliceStack>
             glass.Add(new Renderer { Mesh = skin, Look = TissueLooks.For("skin"), TwoSided = true });
             return glass;
         }
-        bool isWhole = rows.All(row => stack.AddSlab(row["image"], row["sex"]));
+        var files = rows.AsParallel().AsOrdered().Select(row => ReadSlab(row["image"])).ToArray();
+        bool isWhole = rows.Zip(files).All(slab => slab.Second is { } read && stack.AddSlab(read, slab.First["sex"]));
         root.Add(new SceneParent { maleSkin = Glass(GenderController.Male), femaleSkin = Glass(GenderController.Female) });
         return isWhole;
     }
@@ -109,10 +110,14 @@ public sealed class SliceStack : Singleton<SliceStack>
         clip.Add(new Curve(0, 1, Seconds, Delay: delay), share => Object.LocalRotation = Quaternion.Lerp(from, to, share));
     }
 
-    private bool AddSlab(string name, string sex)
+    private static SlabFiles? ReadSlab(string name) =>
+        SliceImage.Load(name) is { Cadaver.Picture: { } map } image && MeshShelf.TakeAll($"{SliceImage.Folder}{name}_meshes") is { } meshes
+            ? new(name, image, map, meshes)
+            : null;
+
+    private bool AddSlab(SlabFiles files, string sex)
     {
-        if (SliceImage.Load(name) is not { Cadaver.Picture: { } map } image) return false;
-        if (MeshShelf.TakeAll($"{SliceImage.Folder}{name}_meshes") is not { } meshes) return false;
+        var (name, image, map, meshes) = files;
         void AddPiece(string objectName, string mesh, SceneObject parent) => new SceneObject(objectName, parent)
             .Add(new Renderer { Mesh = meshes.GetValueOrDefault(mesh), Look = CutTissue, Map = map, ShowsMap = true });
 
@@ -123,4 +128,6 @@ public sealed class SliceStack : Singleton<SliceStack>
         if (sex != "") slabs[^1].Children[^1].Layer = sex == GenderController.Male ? BodyLayers.Male : BodyLayers.Female;
         return image.Pins.All(pin => meshes.ContainsKey(pin.StructureID));
     }
+
+    private sealed record SlabFiles(string Name, SliceImage Image, Picture Map, OrderedDictionary<string, Mesh> Meshes);
 }
