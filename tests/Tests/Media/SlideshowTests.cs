@@ -99,7 +99,11 @@ public sealed class SlideshowTests : LibraryTest
             {
                 Viewer.ShowSlide(index);
                 Frames();
-                Assert.True(View.Image.Picture?.Width >= 2 * Slideshow.ReferenceSize.X, slide.Id);
+                // A JPEG is decoded in eighths of its size.
+                float zoomed = IllustrationSlide.MaximumZoom * View.Image.Rect.ScreenArea.Size.X;
+                Assert.True(View.Image.Picture?.Width >= 0.9f * zoomed, slide.Id);
+                if (language == "en")
+                    Assert.True(Resources.LoadPicture(slide.Illustration!.Path)?.Width >= 2 * Slideshow.ReferenceSize.X, slide.Id);
                 faults.AddRange(FaultsOf([.. View.Labels]).Select(fault => $"{slide.Id}: {fault}"));
             }
         }

@@ -56,7 +56,8 @@ internal sealed class CanvasTextures(GlDevice device) : IDisposable
 
     private GlTexture Upload(Copy copy, Picture picture)
     {
-        var texture = Upload(copy, picture.Width, picture.Height, picture.IsOpaque ? picture.Pixels : Premultiplied(picture), shrinks: true);
+        byte[] texels = picture.IsOpaque ? picture.Pixels : Premultiplied(picture);
+        var texture = Upload(copy, picture.Width, picture.Height, texels, shrinks: true);
         texture.MakeSmallerCopies();
         return texture;
     }
