@@ -94,14 +94,15 @@ public sealed class AnatomySearchTests : ProgramTest
         + "achilles=Calcaneal; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
         + "gullet=Esophagus; testicle=Testis; adrenal=Suprarenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
         + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
-        + "rotator cuff=Rotator cuff; masseter=Masseter,")]
+        + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Common carotid; lungs=Lower respiratory tract; lung=Lung,; "
+        + "left ventricle=Left ventricle; right ventricle=Right ventricle")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
-    [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal")]
-    [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene")]
+    [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal; jugulaire=Veine jugulaire int")]
+    [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene; carotide=Arteria carotide comune")]
     [InlineData("ja", "前十字靭帯=前十字靱帯; 頚椎=頸椎; 背骨=脊柱; 膣=腟; すい臓=膵臓; アキレス腱=踵骨腱")]
-    [InlineData("zh-Hans", "脊梁骨=脊柱; 膝盖骨=髌骨; 二头肌=肱二头肌; 喉结=甲状软骨")]
+    [InlineData("zh-Hans", "脊梁骨=脊柱; 膝盖骨=髌骨; 二头肌=肱二头肌; 喉结=甲状软骨; 颈静脉=颈内静脉")]
     public void AnEverydayWordBeatsAnyAccidentInsideAnotherName(string language, string cases)
     {
         LocalizationManager.Required.ChangeLanguage(language);
