@@ -35,6 +35,21 @@ public sealed class ResumeTests : UserSessionTest
         Assert.Equal(place, Place);
     }
 
+    [Theory, InlineData("view_cadaver_face_up"), InlineData("view_intestinal_wall_close_up")]
+    public void AWideViewComesBackAsSmallAsAnUprightPhoneNeedsIt(string view)
+    {
+        static float Width() => Outline(ExtraScenes.Required.Root ?? XMLFunctions.Required.Find("000755")!).Width;
+        Screen.Set(390, 844);
+        ResumeAlways();
+        Open(view);
+        float width = Width();
+
+        Restart();
+        Restart();
+        Assert.Equal(390, Screen.Width);
+        Assert.Equal(width, Width(), 2f);
+    }
+
     [Fact]
     public void AStructureQuizGoesOnAtItsQuestionWithItsScore()
     {

@@ -40,6 +40,7 @@ public sealed partial class SaveStateManager
             record.SaveViewChange();
             // The info box finds the title of a shipped view by it.
             record.contentSettings = ViewLoader.Required.quickviewsID;
+            record.framing = InfoBoxPositioner.Required.Framing ?? "";
         }
     }
 

@@ -31,6 +31,10 @@ public sealed class SaveState
     public string contentSettings = "";
 
     public string viewTimeline = "", gender = "", scene = "";
+
+    /// <summary>Of a plain view: see <see cref="InfoBoxPositioner.Framing"/>.</summary>
+    public string framing = "";
+
     public string quizSystem = "", quizID = "";
     public string muscleIAPMode = "", lastIAPObjectID = "", lastIAPString = "", lastPinName = "";
 
@@ -144,6 +148,7 @@ public sealed class SaveState
         Words("savedState_content_settings", ref contentSettings);
         Words("savedState_view_gender", ref gender);
         Words("savedState_view_scene", ref scene);
+        Words("savedState_view_framing", ref framing);
         Words("savedState_view_muscleIAPMode", ref muscleIAPMode);
         Words("savedState_view_muscleExitTimeline", ref muscleExitTimeline);
         Words("savedState_view_muscleExitGender", ref muscleExitGender);

@@ -54,6 +54,6 @@ public sealed partial class guiMenu
     }
 
     [ResumeStep(SaveState.PlainView)]
-    private static bool ResumeView(SaveState state) =>
-        Required.OpenForeignView(state.View, state.gender, state.scene, name: state.contentSettings);
+    private static bool ResumeView(SaveState state) => Required.OpenForeignView(
+        state.View, state.gender, state.scene, () => InfoBoxPositioner.Required.Framing = state.framing, state.contentSettings);
 }
