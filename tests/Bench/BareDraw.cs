@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Bench;
@@ -31,6 +32,10 @@ internal sealed unsafe class BareDraw : IDisposable
 
     public BareDraw(IEnumerable<Renderer> renderers)
     {
+        // Software GL sorts the triangles of one call into tens of megabytes. Until it has seen a block this large, the GNU C library
+        // gives those back after every draw, and fetching them anew would make the yardstick several times too slow.
+        NativeMemory.Free(NativeMemory.Alloc(31 << 20));
+
         List<Vector3> vertices = [];
         List<int> indices = [];
         foreach (Renderer renderer in renderers)

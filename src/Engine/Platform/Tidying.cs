@@ -9,7 +9,7 @@ namespace Engine.Platform;
 internal sealed unsafe class Tidying
 {
     private const float SecondsOfStillness = 0.75f;
-    private const long BytesWorthIt = 24_000_000;
+    private const long BytesWorthIt = 12_000_000;
 
     /// <summary>Null where the C library has no such function.</summary>
     private static readonly delegate* unmanaged<nuint, int> TrimHeap =

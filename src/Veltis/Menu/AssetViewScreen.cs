@@ -24,6 +24,7 @@ public abstract class AssetViewScreen : SlidingScreen
     private readonly Tween backToTopSlide;
     private TaskHandle? goingToTop;
     private bool showsBackToTop;
+    private long scrolledInFrame = long.MinValue;
 
     /// <param name="root">As large as the window.</param>
     protected AssetViewScreen(UiRect root)
@@ -66,6 +67,8 @@ public abstract class AssetViewScreen : SlidingScreen
 
     /// <summary>How far the top of the content lies above the top of the view.</summary>
     public float Scrolled { get => scrollRect.Content!.Y; set => scrollRect.Content!.Y = value; }
+
+    internal bool IsScrolling => scrolledInFrame >= Clock.Frame - 1;
 
     /// <summary>The height of the bars above the tiles; a phone on its side has little to spare.</summary>
     public static float BarHeight => UniversalAppMaster.IsIPad() ? 116 : Screen.IsLandscape ? 88 : 108;
@@ -172,6 +175,7 @@ public abstract class AssetViewScreen : SlidingScreen
 
     protected virtual void OnScrollValueChanged(Vector2 relativeValue)
     {
+        scrolledInFrame = Clock.Frame;
         UpdateDisplay(animate: false);
         if (stack.Count > 0) UpdateRememberedState();
     }

@@ -93,7 +93,7 @@ public class AssetContainerContentElement : UiComponent
     protected override void LateStep()
     {
         if (ContentNeedsUpdate() && ViewLoader.Required.doneLoading) DoDelayedUpdate();
-        if (!lacksPicture || !TilePictures.TakeTurn()) return;
+        if (!lacksPicture || !TilePictures.TakeTurn(screen.IsScrolling)) return;
         lacksPicture = false;
         image.Picture = loadPicture?.Invoke();
         ShowCard(true);
@@ -119,7 +119,7 @@ public class AssetContainerContentElement : UiComponent
 /// <summary>Spreads the decoding of pictures over the frames, so that a new row does not stop a scrolling page.</summary>
 internal static class TilePictures
 {
-    private const int PerFrame = 2;
+    private const int PerFrame = 2, PerScrollingFrame = 1;
 
     // A sprite finds its picture again for as long as the collector has left it, which spares a search most of its decoding.
     private static readonly Dictionary<string, Sprite> known = [];
@@ -132,10 +132,10 @@ internal static class TilePictures
         frame = -1;
     });
 
-    public static bool TakeTurn()
+    public static bool TakeTurn(bool scrolling)
     {
         if (frame != Clock.Time) (frame, turns) = (Clock.Time, 0);
-        return ++turns <= PerFrame;
+        return ++turns <= (scrolling ? PerScrollingFrame : PerFrame);
     }
 
     public static Picture? Of(Sprite sprite)
