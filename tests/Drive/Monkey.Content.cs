@@ -101,7 +101,7 @@ internal sealed partial class Monkey
     private IEnumerable<AssetContainerContent> Tiles()
     {
         var pages = Pages.Select(id => MenuStateManager.Instance.GetMenuStateBasedOnID(id)!)
-            .SelectMany(state => state.HasSubstates ? state.Substates : [state]);
+            .SelectMany(tab => tab.HasSubstates ? tab.Substates.Select(page => Turned(tab, page)) : [tab]);
         var found = AppSearchManager.Instance().PerformSearch(StructureManager.GetStructureName(Any(Subjects))![..2]);
         return pages.SelectMany(MainMenuScreen.GetContainersBasedOnMenuState)
             .SelectMany(group => group.contents).Concat(AssetFactory.MakeContentFromList(found.Values.SelectMany(hits => hits)))
@@ -110,6 +110,14 @@ internal sealed partial class Monkey
                 new DentalLandmarksContent($"{random.Next(-1, 13)}", "400030"),
                 new GenericLandmarksContent($"{random.Next(-1, 4)}", "450000"),
             ]);
+    }
+
+    /// <summary>A tab as it would be at one of its pages; the menu's own stays where it is.</summary>
+    private static MenuState Turned(MenuState tab, MenuState page)
+    {
+        var turned = new MenuState(tab.ID);
+        turned.AddSubstate(new MenuState(page.ID));
+        return turned;
     }
 
     /// <summary>A link can come at any moment.</summary>

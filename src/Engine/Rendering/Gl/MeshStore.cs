@@ -28,6 +28,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
     private readonly List<(MeshPlace Place, Mesh Mesh)> arrivals = [];
     private readonly List<uint> rangeLengths = [];
     private readonly List<nint> rangeOffsets = [];
+    private (int First, int Count) lent;
 
     /// <summary>Gives the renderer's mesh a place if it has none. Call <see cref="Upload"/> before drawing.</summary>
     public MeshPlace Place(Renderer renderer, Mesh mesh)
@@ -77,11 +78,24 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
         ArrayPool<PackedVertex>.Shared.Return(scratch);
     }
 
-    /// <summary>Adds a mesh to the next draw call. Neighbours in the buffer melt into one range.</summary>
-    public void Queue(MeshPlace place)
+    /// <summary>Takes in indices until it is given others, and answers where they begin.</summary>
+    public int Lend(ReadOnlySpan<int> some)
     {
-        nint offset = (nint)place.FirstIndex * sizeof(int);
-        uint length = (uint)place.Indices;
+        if (lent.Count > 0)
+            indexRoom.Free(lent.First, lent.Count);
+        lent = (some.IsEmpty ? 0 : indexRoom.Allocate(some.Length), some.Length);
+        Upload();
+        indices.Write(lent.First, some);
+        return lent.First;
+    }
+
+    public void Queue(MeshPlace place) => Queue(place.FirstIndex, place.Indices);
+
+    /// <summary>Adds indices to the next draw call. Neighbours in the buffer melt into one range.</summary>
+    public void Queue(int first, int count)
+    {
+        nint offset = (nint)first * sizeof(int);
+        uint length = (uint)count;
         if (rangeOffsets.Count > 0 && rangeOffsets[^1] + rangeLengths[^1] * sizeof(int) == offset)
         {
             rangeLengths[^1] += length;

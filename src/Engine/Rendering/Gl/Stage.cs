@@ -96,11 +96,11 @@ internal sealed class Stage(GlDevice device, Passes passes, RenderTexture? desti
         device.SetViewport(view);
         device.Clear(shot.ClearsColor ? Opaque(shot.Background) : null,
             view == new PixelBox(0, 0, scene.Width, scene.Height) ? null : view);
-        passes.Surfaces.Draw(shot.Items, shot.Items.Solid, quality, shots[0].Background);
+        passes.Surfaces.Draw(shot.Items, shot.Items.Solid, quality, view, shots[0].Background);
         if (shot.Obscurance && quality.Effects && !shot.Items.Solid.IsEmpty)
             passes.Obscurance.Draw(shot, scene, SpareFor(scene, quality), quality, round);
-        passes.Surfaces.Draw(shot.Items, shot.Items.Glass, quality, shots[0].Background);
-        passes.Surfaces.Draw(shot.Items, shot.Items.Shining, quality, shots[0].Background, BlendMode.Average);
+        passes.Surfaces.Draw(shot.Items, shot.Items.Glass, quality, view, shots[0].Background);
+        passes.Surfaces.Draw(shot.Items, shot.Items.Shining, quality, view, shots[0].Background, BlendMode.Average);
     }
 
     private GlTexture Compose(GlTarget scene, Bloom? bloom)

@@ -7,20 +7,23 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
     /// Software GL works out vertices on this thread and fills pixels on the others, but only once it is told to.
     /// Handing over after this many triangles keeps both at work at the same time.
     /// </summary>
-    private const int TrianglesPerHandOver = 30_000;
+    private const int TrianglesPerHandOver = 80_000;
 
     private readonly Dictionary<(bool Glass, bool Decorated), GlProgram> programs = [];
+    private readonly Sieve sieve = new(store.Meshes);
 
     /// <summary><paramref name="backdrop"/> is the colour behind everything, against which glass must stand out.</summary>
-    public void Draw(DrawList list, ReadOnlySpan<int> order, DrawQuality quality, Color backdrop, BlendMode solidBlend = BlendMode.Replace)
+    public void Draw(DrawList list, ReadOnlySpan<int> order, DrawQuality quality, PixelBox view, Color backdrop,
+        BlendMode solidBlend = BlendMode.Replace)
     {
+        sieve.Sift(list, order, device.IsSoftware && quality.Samples == 0 ? new Vector2(view.Width, view.Height) : null);
         GlProgram? current = null;
         int waiting = 0;
         for (int i = 0; i < order.Length; i++)
         {
             ref readonly DrawItem item = ref list[order[i]];
-            store.Meshes.Queue(item.Renderer.Drawn!);
-            waiting += item.Renderer.Drawn!.Indices / 3;
+            store.Meshes.Queue(sieve[i].First, sieve[i].Count);
+            waiting += sieve[i].Count / 3;
             bool handsOver = device.IsSoftware && waiting >= TrianglesPerHandOver;
             if (!handsOver && i + 1 < order.Length && item.BatchesWith(list[order[i + 1]]))
                 continue;

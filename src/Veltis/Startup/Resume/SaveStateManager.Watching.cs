@@ -81,4 +81,8 @@ public sealed partial class SaveStateManager
         NoteChange();
         Record();
     }
+
+    [ResumeStep(SaveState.PlainView)]
+    private static bool ResumeView(SaveState saved) => guiMenu.Required.OpenForeignView(
+        saved.View, saved.gender, saved.scene, () => InfoBoxPositioner.Required.Framing = saved.framing, saved.contentSettings);
 }

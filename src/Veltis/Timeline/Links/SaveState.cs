@@ -32,7 +32,7 @@ public sealed class SaveState
 
     public string viewTimeline = "", gender = "", scene = "";
 
-    /// <summary>Of a plain view: see <see cref="InfoBoxPositioner.Framing"/>.</summary>
+    /// <summary>Of a plain view: how the picture had made way for the info box.</summary>
     public string framing = "";
 
     public string quizSystem = "", quizID = "";

@@ -52,8 +52,4 @@ public sealed partial class guiMenu
             PemrodAnalyticsWrapper.doEventHit("Views via Link", "System: " + key, view.name));
         return true;
     }
-
-    [ResumeStep(SaveState.PlainView)]
-    private static bool ResumeView(SaveState state) => Required.OpenForeignView(
-        state.View, state.gender, state.scene, () => InfoBoxPositioner.Required.Framing = state.framing, state.contentSettings);
 }

@@ -23,6 +23,31 @@ public class DrawingTests : GraphicsTest
 
     public static TheoryData<string> ChangeNames => [.. Changes.Keys];
 
+    [Theory]
+    [InlineData(1, false, 0)]
+    [InlineData(-1, false, 0)]
+    [InlineData(1, true, 0)]
+    [InlineData(1, true, -4.6f)]
+    public void LeavingOutTheTrianglesThatCoverNoPixelChangesNone(float mirror, bool twoSided, float z)
+    {
+        Graphics.FixedQuality = DrawQuality.Draft;
+        Renderer ball = Square(Red, z: z);
+        ball.Mesh = Shapes.Grid("Open ball", 200, 100, (u, v) =>
+        {
+            var point = Vector3.Transform(Vector3.UnitY, Quaternion.CreateFromYawPitchRoll(5.5f * u, MathF.PI * v, 0));
+            return new Vertex(point, point);
+        });
+        (ball.TwoSided, ball.Object.LocalScale) = (twoSided, new Vector3(mirror, 1, 1));
+        Picture sifted = Graphics.Capture();
+
+        // What can be bent is drawn whole. The tint makes the picture stale.
+        (ball.Deformation, ball.Tint) = (new Deformation(ball.Mesh, [ball.Mesh]), Green);
+        Graphics.Capture();
+        ball.Tint = Color.White;
+        Assert.Equal(Graphics.Capture().Pixels, sifted.Pixels);
+        Assert.NotEqual(Backdrop, sifted[100, 50]);
+    }
+
     [Theory, MemberData(nameof(ChangeNames))]
     public void AChangeReachesThePictureThatStoodStill(string change)
     {
