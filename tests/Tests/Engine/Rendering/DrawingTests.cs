@@ -31,21 +31,24 @@ public class DrawingTests : GraphicsTest
     public void LeavingOutTheTrianglesThatCoverNoPixelChangesNone(float mirror, bool twoSided, float z)
     {
         Graphics.FixedQuality = DrawQuality.Draft;
-        Renderer ball = Square(Red, z: z);
-        ball.Mesh = Shapes.Grid("Open ball", 200, 100, (u, v) =>
+        Mesh ball = Shapes.Grid("Open ball", 200, 100, (u, v) =>
         {
-            var point = Vector3.Transform(Vector3.UnitY, Quaternion.CreateFromYawPitchRoll(5.5f * u, MathF.PI * v, 0));
+            var point = Vector3.Transform(-Vector3.UnitY, Quaternion.CreateFromYawPitchRoll(-5.5f * u, MathF.PI * v, 0));
             return new Vertex(point, point);
         });
-        (ball.TwoSided, ball.Object.LocalScale) = (twoSided, new Vector3(mirror, 1, 1));
-        Picture sifted = Graphics.Capture();
+        Picture Drawn(Deformation? deformation)
+        {
+            var holder = new SceneObject("Ball") { Position = new Vector3(0, 0, z), LocalScale = new Vector3(mirror, 1, 1) };
+            holder.Add(new Renderer { Mesh = ball, TwoSided = twoSided, Deformation = deformation });
+            Picture picture = Graphics.Capture();
+            holder.DestroyNow();
+            return picture;
+        }
 
-        // What can be bent is drawn whole. The tint makes the picture stale.
-        (ball.Deformation, ball.Tint) = (new Deformation(ball.Mesh, [ball.Mesh]), Green);
-        Graphics.Capture();
-        ball.Tint = Color.White;
-        Assert.Equal(Graphics.Capture().Pixels, sifted.Pixels);
-        Assert.NotEqual(Backdrop, sifted[100, 50]);
+        // What can be bent is drawn whole.
+        Picture sifted = Drawn(null);
+        Assert.Equal(Drawn(new Deformation(ball, [ball])).Pixels, sifted.Pixels);
+        Assert.NotEqual(Graphics.Capture().Pixels, sifted.Pixels);
     }
 
     [Theory, MemberData(nameof(ChangeNames))]
