@@ -33,6 +33,18 @@ public sealed class SectionTests
             pixel => Assert.Equal(("Aorta", "arterial_blood"), (map.Owner[pixel]!.Cut.Leaf.Label, map.Matter[pixel].Name)));
     }
 
+    [Theory]
+    [InlineData("membrane", "Aortic valve", "arterial_blood")]
+    [InlineData("artery", "Right coronary artery", "fat")]
+    public void WhatTheHeartRingsIsBloodUnlessAnArteryRunsThere(string tissue, string label, string matter)
+    {
+        Cut outer = Ball("heart", "Right atrium", 30);
+        Segment[] inner = [.. Ball("heart", "", 26).Segments.Select(line => new Segment(line.To, line.From, false))];
+        var map = new SectionMap(Plane,
+            [Ball("skin", "", 90), outer with { Segments = [.. outer.Segments, .. inner] }, Ball(tissue, label, 2, 15)], Tissues, default);
+        Assert.Equal(matter, map.Matter[Masks.PixelAt(new(400))].Name);
+    }
+
     [Fact]
     public void ARowThatSlipsThroughAGapDoesNotRunAcrossThePicture()
     {

@@ -11,6 +11,7 @@ internal static class Hollows
             if (organ.Where(piece => piece.Rule.Lumen is not null).ToArray() is not [var first, ..] owners) continue;
             bool[] walls = Masks.Of(organ.SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())));
             bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(organ.Max(piece => piece.Rule.SpanMm))));
+            if (first.Cut.Leaf.Tissue == "heart") LeaveOutGrooves(map, whole, walls);
 
             // The roots of its branches and thin membranes reach into a great vessel, where they would look like a tear in its wall.
             bool Intrudes(Piece? piece) => piece?.Rule.Layer < first.Rule.Layer
@@ -26,6 +27,14 @@ internal static class Hollows
             if (first.Rule is { Treatment: Treatment.Room } room)
                 Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
         }
+    }
+
+    /// <summary>The chambers also ring room outside them all, as at the aortic root. Only there do coronary arteries run.</summary>
+    private static void LeaveOutGrooves(SectionMap map, bool[] whole, bool[] walls)
+    {
+        bool IsSmallArtery(int pixel) => map.Owner[pixel] is { Cut.Leaf.Tissue: "artery", Rule.Lumen: null };
+        foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => whole[pixel] && !walls[pixel])).Where(room => room.Any(IsSmallArtery)))
+            room.ForEach(pixel => whole[pixel] = false);
     }
 
     /// <summary>The patient lies on the back, so gas gathers toward the belly, over a level surface. Some loops hold none.</summary>
