@@ -32,4 +32,12 @@ public class OrganContactTests
         float nearest = ShapedBody.Of(one).Points.Min(point => tree.Nearest(point.Position, 2 * Slack)?.Height ?? float.PositiveInfinity);
         Assert.InRange(nearest, -Slack, Slack);
     }
+
+    [Fact]
+    public void TheMembranousUrethraHasRoomBetweenProstateAndBulb()
+    {
+        var bulb = new RayTree(ShapedBody.Of("Corpus spongiosum of penis"));
+        float gap = ShapedBody.Of("Prostate").Points.Min(point => bulb.Nearest(point.Position, 20)?.Height ?? float.PositiveInfinity);
+        Assert.InRange(gap, 10, 15);
+    }
 }
