@@ -76,9 +76,8 @@ public sealed class ContentBuild
             Received = [.. needed.SelectMany(stamp => stamp.Files.Keys)],
         };
         string fingerprint = Fingerprint(step, context, needed);
-        string stampPath = Path.Combine(StampFolder, step.Name);
-        var last = StepStamp.Read(stampPath);
-        if (last.Fingerprint == fingerprint && last.FilesAreIntact(buildFolder, File.GetLastWriteTimeUtc(stampPath)))
+        var last = StepStamp.Read(Path.Combine(StampFolder, step.Name));
+        if (last.Fingerprint == fingerprint && last.FilesAreIntact(buildFolder))
             return done[step.Name] = last;
 
         done[step.Name] = Make(step, context, fingerprint, last);

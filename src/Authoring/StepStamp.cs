@@ -26,10 +26,9 @@ internal sealed record StepStamp(string Fingerprint, IReadOnlyDictionary<string,
 
     public void Write(string path) => SafeFile.Write(path, $"{Fingerprint}\n{Listing}");
 
-    /// <summary>Only what has been written since the stamp is read: all files together are hundreds of megabytes.</summary>
-    public bool FilesAreIntact(string buildFolder, DateTime stampedUtc) => Files.AsParallel().All(file =>
+    public bool FilesAreIntact(string buildFolder) => Files.AsParallel().All(file =>
     {
-        var made = new FileInfo(Path.Combine(buildFolder, file.Key));
-        return made.Exists && (made.LastWriteTimeUtc < stampedUtc || Hash(File.ReadAllBytes(made.FullName)) == file.Value);
+        string path = Path.Combine(buildFolder, file.Key);
+        return File.Exists(path) && Hash(File.ReadAllBytes(path)) == file.Value;
     });
 }
