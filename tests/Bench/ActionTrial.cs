@@ -12,7 +12,6 @@ internal static class ActionTrial
         {
             orbit.UpdateCamera(orbit.Pose with { X = orbit.Pose.X + 0.5f });
             session.Frame();
-            Graphics.Device.Finish();
         });
 
         List<double> ratios = [], openings = [];

@@ -33,8 +33,8 @@ internal sealed record DriveOptions(StartOptions Start)
     {
         var options = ParseWords(arguments);
         if (options.Gallery) return options;
-        if (options.Subject != "-"
-            && !File.Exists(options.Subject)) throw new FormatException($"There is no journey \"{options.Subject}\".");
+        if (options.Subject != "-" && !File.Exists(options.Subject))
+            throw new FormatException($"There is no journey \"{options.Subject}\".");
         string[] lines = options.Subject == "-" ? Console.In.ReadToEnd().Split('\n') : File.ReadAllLines(options.Subject);
         var own = lines.Where(line => line.StartsWith(OptionsLine, StringComparison.Ordinal))
             .SelectMany(line => line[OptionsLine.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries));

@@ -166,8 +166,8 @@ internal sealed class Inspection(Hands hands)
                    where UiPointers.HitTest(point) == null && UiPointers.HitTest(point + new Vector2(40, 0)) == null
                    select Screen.FlipY(point);
         // On a phone the user can unfold the info box until it covers all.
-        if (!free.Any()) return;
-        var (x, y) = ((int)free.Last().X, (int)free.Last().Y);
+        if (free.ToArray() is not [.., var last]) return;
+        var (x, y) = ((int)last.X, (int)last.Y);
         CheckTurns("mouse", $"press {x} {y}", $"move {x + 40} {y}", "release");
         CheckTurns("finger", $"touch 1 began {x} {y}", $"touch 1 moved {x + 40} {y}", $"touch 1 ended {x + 40} {y}");
     }

@@ -31,8 +31,8 @@ internal sealed partial class Journey(Session session, DriveOptions options)
             catch (Exception fault)
             {
                 Console.Error.WriteLine($"line {index + 1}: {line.Trim()}\n{(fault is JourneyException ? fault.Message : fault)}");
-                foreach (var complaint in unreadLog.Where(entry => entry.Level != LogLevel.Message)
-                    .TakeLast(5)) Console.Error.WriteLine(complaint);
+                foreach (var complaint in unreadLog.Where(entry => entry.Level != LogLevel.Message).TakeLast(5))
+                    Console.Error.WriteLine(complaint);
                 if (fault is JourneyException) options.SaveShot("failed", Graphics.Capture());
                 return 1;
             }

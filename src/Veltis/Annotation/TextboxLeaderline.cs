@@ -76,8 +76,7 @@ public sealed class TextboxLeaderline : UiComponent
         Side = Math.Abs(beyond.X) >= Math.Abs(beyond.Y)
             ? beyond.X < 0 ? Align.Left : Align.Right
             : beyond.Y < 0 ? Align.Bottom : Align.Top;
-        if (!isDraggingTarget) beneath.Faded(beyond == Vector2.Zero ? 0 : 1);
-        else beneath.Faded(1);
+        beneath.Faded(!isDraggingTarget && beyond == Vector2.Zero ? 0 : 1);
         PlaceTab(Side);
     }
 

@@ -60,6 +60,7 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
             .Where(cell => cell[false].Any() && cell[false].All(IsSolid))
             .SelectMany(cell => cell[true]).Distinct().Select(obj => UtilityFunctions.getID(obj));
     }
+
     public void TurnSystemOn(string system, string region)
     {
         string[] ids = [.. GetObjects(system, region).Where(IsOfCurrentSex).Select(obj => UtilityFunctions.getID(obj))];

@@ -5,7 +5,6 @@ public sealed partial class MainMenuScreen
 {
     private const string BackEntry = "main_menu", TopBarCategory = "Top bar";
 
-
     /// <summary>False from the moment it begins to leave.</summary>
     public bool IsMainMenuOpen => IsOpen() && !IsClosing;
 

@@ -20,9 +20,11 @@ public static partial class TimelineLinkFunctions
 
     public static string GenerateTimeline() => Capture().Shortened().ToString();
 
-    /// <summary>The same with the camera where it is going, should it be under way.</summary>
-    public static string GenerateRestingTimeline() => new TimelineScript(
-        [ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination), .. Capture().Skip(1)]).Shortened().ToString();
+    public static string GenerateRestingTimeline() => CaptureAtRest().Shortened().ToString();
+
+    /// <summary>The view with the camera where it is going, should it be under way.</summary>
+    public static TimelineScript CaptureAtRest() => new TimelineScript(
+        [ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination), .. Capture().Skip(1)]);
 
     /// <summary>In this order: camera, rig, placement in a room, limits, what is shown, what of that is faded, what is selected.</summary>
     public static TimelineScript Capture()

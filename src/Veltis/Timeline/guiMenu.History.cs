@@ -23,8 +23,8 @@ public sealed partial class guiMenu
         bool mustLoad = sceneToLoad != "" && sceneToLoad != currExtraScene;
         Extra.Switch(sceneToLoad, () =>
         {
-            if (!ReplayHandlers.Exists(takesOver => takesOver(timeline, options))) TimelineManagerFunctions.Required.Play(timeline,
-                options);
+            if (!ReplayHandlers.Exists(takesOver => takesOver(timeline, options)))
+                TimelineManagerFunctions.Required.Play(timeline, options);
             if (mustLoad) onLoadExtraSceneGoTo.Raise();
         });
     }

@@ -79,9 +79,7 @@ public sealed partial class guiMenu
         (frame ?? visibility.zoomObjectByID)(id);
 
         // Already while the camera flies, Isolate and Details need something to come back to.
-        var arrival = ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination);
-        HistoryManager.Required.TrackHistoryFromView(
-            new TimelineScript(TimelineLinkFunctions.Capture().Without(TimelineCommand.CameraMove).Prepend(arrival)));
+        HistoryManager.Required.TrackHistoryFromView(TimelineLinkFunctions.CaptureAtRest());
         finishingStructuresView?.Stop();
         finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene, HistoryManager.Required.currentHistory));
     }

@@ -16,7 +16,7 @@ internal sealed class BarKeys : Component
 
     private static bool IsReachable(Selectable button) => button.AcceptsInput && Screen.SafeArea.Contains(button.Rect.ScreenArea.Center);
 
-    /// <summary>The bars first, then what has opened from it.</summary>
+    /// <summary>The tool bar first, then the other bars and what has opened from it.</summary>
     private List<Selectable> Reachable()
     {
         var bar = ToolBar.Current;

@@ -16,8 +16,8 @@ internal static class Videos
     public static byte[] Make(string arguments)
     {
         string file = Path.GetTempFileName();
-        using (var encoder =
-            Process.Start("ffmpeg", ["-v", "error", "-y", .. arguments.Split(' '), "-f", "mp4", file])) encoder.WaitForExit();
+        using (var encoder = Process.Start("ffmpeg", ["-v", "error", "-y", .. arguments.Split(' '), "-f", "mp4", file]))
+            encoder.WaitForExit();
         byte[] bytes = File.ReadAllBytes(file);
         File.Delete(file);
         return bytes;

@@ -64,19 +64,21 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
     {
         if (maps.TryGetValue(map, out GlTexture? texture))
             return texture;
-        ReleaseUnwornMaps();
+        ReleaseUnused();
         maps[map] = texture = new GlTexture(device, map.Width, map.Height);
         texture.UploadFlipped(map.Pixels);
         return texture;
     }
 
-    /// <summary>Lets go of the maps that no renderer wears any more.</summary>
+    /// <summary>Lets go of the maps that no renderer wears any more: they are large.</summary>
     public void ReleaseUnused()
     {
-        foreach (Picture map in maps.Keys.Except(Renderer.All.SelectMany(renderer => (Picture?[])[renderer.Map, renderer.MapColors]))
-            .OfType<Picture>().ToArray())
+        HashSet<Picture?> worn = [.. Renderer.All.Select(renderer => renderer.Map), .. Renderer.All.Select(renderer => renderer.MapColors)];
+        foreach ((Picture map, GlTexture texture) in maps)
         {
-            maps[map].Dispose();
+            if (worn.Contains(map))
+                continue;
+            texture.Dispose();
             maps.Remove(map);
         }
     }
@@ -98,19 +100,6 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
             table.Set(item.Renderer.Drawn.Row, item.Tint, item.Renderer.PickColor ?? Rgb.White);
             if (item.Renderer.Deformation is not null)
                 deformed.Add(item.Renderer);
-        }
-    }
-
-    /// <summary>Maps are large, and only a few are in use at a time.</summary>
-    private void ReleaseUnwornMaps()
-    {
-        HashSet<Picture?> worn = [.. Renderer.All.Select(renderer => renderer.Map), .. Renderer.All.Select(renderer => renderer.MapColors)];
-        foreach ((Picture map, GlTexture texture) in maps)
-        {
-            if (worn.Contains(map))
-                continue;
-            texture.Dispose();
-            maps.Remove(map);
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class MultipleChoiceQuestionResultContainer : UiComponent
     private MultipleChoiceQuestionResultContainer(UiRect row, MultipleChoiceQuestionResult result)
     {
         Result = result;
-        sign = row.AddIcon(null, "quiz_text_default");
+        sign = row.AddIcon(null, Plain);
         var words = row.AddChild("Words").Column(Space.XS / 2).GrowWide();
         questionText = words.AddQuizText("Question", TextStyle.Strong, () => "");
         selectedAnswerHeaderText = words.AddText("quiz_your_answer", TextStyle.Section with { ColorID = Wrong });

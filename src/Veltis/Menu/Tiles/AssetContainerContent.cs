@@ -53,8 +53,8 @@ public class AssetContainerContent(string s = "", string i = "", ContentfulConte
     public void GenderUpdateHandler(string newGender) => myElement?.ForceDisplayUpdate();
 
     public virtual void UpdateText(SceneObject tileObject) =>
-        tileObject.Get<AssetContainerContentElement>()!.title.Text =
-            numberStr.Replace(' ', '\u00a0') + Title.Replace("[br]", "\n").Replace("[hyphenbr]", "-\n");
+        tileObject.Get<AssetContainerContentElement>()!.title.Text = numberStr.Replace(' ', '\u00a0')
+            + Title.Replace(Constants.LINE_BREAK_CODE, "\n").Replace(Constants.LINE_BREAK_WITH_HYPHEN, "-\n");
 
     /// <summary>Positions count downward from the top of the scrolling content.</summary>
     public virtual bool WithinBounds(float topPos, float bottomPos, float currPos, float elementHeight) =>

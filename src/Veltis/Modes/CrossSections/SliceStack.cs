@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Veltis.Modes;
 
 /// <summary>The extra scene of a slice or of a cross section: one child for each slab, in a piece of glass skin.</summary>
@@ -58,7 +60,7 @@ public sealed class SliceStack : Singleton<SliceStack>
     {
         var rows = Resources.LoadTable(Folder + scene, "image", "sex", "plane", "scale")?.Rows;
         var skins = MeshShelf.TakeAll($"{Folder}{scene}_glass");
-        if (rows is not [var first, ..] || skins == null || !float.TryParse(first["scale"], NumberFormat, out float scale))
+        if (rows is not [var first, ..] || skins == null || !float.TryParse(first["scale"], CultureInfo.InvariantCulture, out float scale))
             return false;
 
         var holder = new SceneObject($"Section#~{scene}-whole", root) { LocalScale = new(scale) };
@@ -75,8 +77,6 @@ public sealed class SliceStack : Singleton<SliceStack>
         root.Add(new SceneParent { maleSkin = Glass(GenderController.Male), femaleSkin = Glass(GenderController.Female) });
         return isWhole;
     }
-
-    private static IFormatProvider NumberFormat => System.Globalization.CultureInfo.InvariantCulture;
 
     /// <summary>The turns are those of a stack that is seen from behind; ours faces the camera, so x and z change their signs.</summary>
     private static Quaternion TurnFor(string axis, bool showsBottom)

@@ -19,7 +19,6 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
     string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => CrossSectionManager.ScreenName;
 
-
     // A link would bring the slab without its pictures and its story.
     ModeTraits IMode.Traits => ModeTraits.ShowsSlices | ModeTraits.OwnView | ModeTraits.NoSharing | ModeTraits.NoHistory
         | ModeTraits.MultiSelectOnPhone | (CurrentSlice is { HasGenderToggle: true } ? ModeTraits.None : ModeTraits.NoSexChange);

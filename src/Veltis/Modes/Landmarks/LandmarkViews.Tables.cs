@@ -36,8 +36,8 @@ public abstract partial class LandmarkViews<TSelf, TView>
         allViews = [];
         foreach (var (id, structure) in StructureManager.structureList)
         {
-            if (kind.LinkOf(structure.fields)?.getLinkEntryID() is { Length: > 0 } entryID && ReadView(entryID) is { } view) allViews[id] =
-                view;
+            if (kind.LinkOf(structure.fields)?.getLinkEntryID() is { Length: > 0 } entryID && ReadView(entryID) is { } view)
+                allViews[id] = view;
         }
         if (!IsOn) yield break;
         currentView = allViews.GetValueOrDefault(landmarkViewID) ?? currentView;

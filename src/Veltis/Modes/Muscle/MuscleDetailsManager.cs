@@ -127,8 +127,11 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
     internal static string IdOf(SceneObject? muscle) => UtilityFunctions.WithoutPieceSuffix(UtilityFunctions.getID(muscle));
 
     /// <summary>A head stands for its muscle.</summary>
-    private static SceneObject WholeOf(SceneObject part) =>
-        UtilityFunctions.Lineage(part).Last(group => MuscleDetailsJSON.EntryIDOf(IdOf(group)) == MuscleDetailsJSON.EntryIDOf(IdOf(part)));
+    private static SceneObject WholeOf(SceneObject part)
+    {
+        string? entryID = MuscleDetailsJSON.EntryIDOf(IdOf(part));
+        return UtilityFunctions.Lineage(part).Last(group => MuscleDetailsJSON.EntryIDOf(IdOf(group)) == entryID);
+    }
 
     private void GoTo(string subview, bool fromButton)
     {

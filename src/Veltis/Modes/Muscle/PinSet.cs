@@ -22,6 +22,8 @@ internal sealed class PinSet
     {
         pins = Array.FindAll(rows, row => row["what"] == "pin");
         Footprints = rows.Where(row => row["what"] == "dab").ToLookup(row => row["id"], SpotOf);
+
+        // A damaged pin must throw here, where Read catches it, and not while the pins are built.
         Array.ForEach(pins, row => SpotOf(row));
     }
 

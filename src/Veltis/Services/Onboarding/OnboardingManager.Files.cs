@@ -30,7 +30,7 @@ public sealed partial class OnboardingManager
 
     private static List<TopicIndex> loadTopicFileList()
     {
-        if (Read("onboardingList") is not { } file) return [];
+        if (Resources.LoadJsonIfAny(Folder + "onboardingList") is not { Exists: true } file) return [];
         var list = new OnboardingListJSON(file).fields;
         var entryIDs = list.slideshows.Append(list.appUpdateSlideshow).Select(link => link.getLinkEntryID()).OfType<string>();
         return [.. entryIDs.Select(CreateNewTopic).OfType<TopicIndex>()];
@@ -40,11 +40,9 @@ public sealed partial class OnboardingManager
         ? new(fields.id, fields.helpTitle, slideshowEntryID, fields.hiddenFromHelpMenu)
         : null;
 
-    private static Json? Read(string name) => Resources.Exists(Folder + name) ? Resources.LoadJson(Folder + name) : null;
-
     /// <summary>English where the current language has none.</summary>
     private static OnboardingSlideshowJSONFields? ReadSlideshow(string file) => ((string[])[Language, "en"]).Distinct()
-        .Select(language => new OnboardingSlideshowJSON(Read($"{file}_{language}") ?? Json.None).fields)
+        .Select(language => new OnboardingSlideshowJSON(Resources.LoadJsonIfAny($"{Folder}{file}_{language}")).fields)
         .FirstOrDefault(fields => fields.slides.Length > 0);
 
     private static OnboardSlide SlideOf(OnboardingSlideJSONFields slide) => new(slide.id, slide.title, slide.continueCallback,

@@ -24,7 +24,8 @@ public sealed class ModelTourStopLibraryEntry : LibraryEntry
     {
         if (Json.Parse(modelTourStopJSON) is not { } entry || ModelTourStop.Read(entry) is not { } stop) return new();
         var tours = ModelTourLoader.Required;
-        if (stop.GetType().IsInstanceOfType(tours.GetStopWithID(stop.Id))) stop.UpdateContent(tours.GetStopWithID(stop.Id));
+        var registered = tours.GetStopWithID(stop.Id);
+        if (stop.GetType().IsInstanceOfType(registered)) stop.UpdateContent(registered);
         stop.AssociatedTour = tours.GetContentWithID(entry["fields"]["modelTourReferenceId"].Text);
         return stop;
     }
