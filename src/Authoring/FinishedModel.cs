@@ -16,6 +16,7 @@ public sealed class FinishedModel
         children = Tree.Rows.ToLookup(row => row["parent"], row => row["id"]);
         Woman = name == Body ? new(() => Warp.Read(new Table(Encoding.UTF8.GetString(build.ReadShipped($"Models/{name}_woman.tsv"))))) : new(new Warp([]));
         meshes = new(() => MeshPack.Decode(build.ReadShipped($"Models/{name}_meshes.bin"))!);
+        NearMeshes = new(() => MeshPack.Decode(build.ReadShipped($"Models/{name}_near.bin"))!);
     }
 
     /// <summary>A row for every group and leaf, parents before their children.</summary>
@@ -23,6 +24,9 @@ public sealed class FinishedModel
 
     /// <summary>What the meshes pass through while the woman is shown.</summary>
     public Lazy<Warp> Woman { get; }
+
+    /// <summary>By leaf, those that are drawn from near.</summary>
+    public Lazy<OrderedDictionary<string, Mesh>> NearMeshes { get; }
 
     /// <summary>The mesh of a leaf, or those of all leaves below a group.</summary>
     public IEnumerable<Mesh> MeshesOf(string id) =>

@@ -13,9 +13,6 @@ internal sealed class Specimen(BuildContext build, Cast cast)
     private readonly ConcurrentDictionary<string, Surface> surfaces = [];
     private readonly ConcurrentDictionary<(string Items, string Side, string Sex), string[]> named = [];
 
-    private readonly Lazy<OrderedDictionary<string, Mesh>> fine =
-        new(() => MeshPack.Decode(build.ReadShipped($"Models/{FinishedModel.Body}_near.bin"))!);
-
     public Cast Cast => cast;
 
     private Dictionary<string, TableRow> Rows => field ??= model.Tree.Rows.ToDictionary(row => row["id"]);
@@ -58,7 +55,7 @@ internal sealed class Specimen(BuildContext build, Cast cast)
     public Mesh MeshOf(string leaf) => model.MeshesOf(leaf).Single();
 
     /// <summary>The mesh that is drawn from near. Only it has points enough to be bent.</summary>
-    public Mesh FineMeshOf(string leaf) => fine.Value[leaf];
+    public Mesh FineMeshOf(string leaf) => model.NearMeshes.Value[leaf];
 
     public Surface SurfaceOf(string leaf) => surfaces.GetOrAdd(leaf, _ => ToSurface(MeshOf(leaf)));
 

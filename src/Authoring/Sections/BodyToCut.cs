@@ -14,13 +14,13 @@ internal sealed class BodyToCut
     private readonly Dictionary<string, TableRow> rows;
     private readonly Lazy<(Leaf Leaf, Mesh Mesh)[]> leaves;
 
-    public BodyToCut(FinishedModel model, Cast cast, TissueTable tissues, Lazy<OrderedDictionary<string, Mesh>> fine, string sex)
+    public BodyToCut(FinishedModel model, Cast cast, TissueTable tissues, string sex)
     {
         (this.model, this.cast, this.tissues, Sex) = (model, cast, tissues, sex);
         build = sex == "female" ? model.Woman.Value : new Warp([]);
         rows = model.Tree.Rows.ToDictionary(row => row["id"]);
         string[] own = [.. cast.Roots.SelectMany(root => cast.LeavesOf(root, sex))];
-        leaves = new(() => [.. own.Where(fine.Value.ContainsKey).Select(id => WithLeaf(id, build.Of(fine.Value[id])))]);
+        leaves = new(() => [.. own.Where(model.NearMeshes.Value.ContainsKey).Select(id => WithLeaf(id, build.Of(model.NearMeshes.Value[id])))]);
         Skin = [.. own.Where(id => rows[id]["sides"] == "2").SelectMany(model.MeshesOf).Select(build.Of)];
     }
 

@@ -11,8 +11,6 @@ internal sealed class SectionCutter
 {
     public const string Folder = "xsection/slices/";
 
-    private const string Near = $"Models/{FinishedModel.Body}_near.bin";
-
     /// <summary>Of a smaller speck nothing could be tapped.</summary>
     private const int LeastPixels = 14;
 
@@ -37,8 +35,7 @@ internal sealed class SectionCutter
         bodyKey = string.Concat(((string[])["near.bin", "tree.tsv", "woman.tsv"])
             .Select(file => StepStamp.Hash(build.ReadShipped($"Models/{FinishedModel.Body}_{file}"))));
         var model = new FinishedModel(build);
-        var fine = new Lazy<OrderedDictionary<string, Mesh>>(() => MeshPack.Decode(build.ReadShipped(Near))!);
-        (Man, Woman) = (new BodyToCut(model, cast, tissues, fine, "male"), new BodyToCut(model, cast, tissues, fine, "female"));
+        (Man, Woman) = (new BodyToCut(model, cast, tissues, "male"), new BodyToCut(model, cast, tissues, "female"));
     }
 
     public BodyToCut Man { get; }

@@ -65,7 +65,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         else
         {
             detailsButton.TurnOff();
-            ((Image)detailsButton.image!).Sprite = Icons.Get(detail.Icon);
+            detailsButton.ShowIcon(detail.Icon);
         }
     }
 

@@ -6,7 +6,7 @@ public sealed partial class MainMenuScreen
     private const string BackEntry = "main_menu", TopBarCategory = "Top bar";
 
     /// <summary>False from the moment it begins to leave.</summary>
-    public bool IsMainMenuOpen => IsOpen() && !IsClosing;
+    public bool IsMainMenuOpen => IsUp;
 
     public Signal onMenuButtonClicked { get; } = new();
 
@@ -122,7 +122,7 @@ public sealed partial class MainMenuScreen
         if (ContentLauncher.Required.Last is { OverMenu: true }) return;
         launchBehindMenu = ContentLauncher.Required.Last;
         var search = SearchScreen.Required;
-        if (search.IsOpen() && !search.IsClosing)
+        if (search.IsUp)
             guiMenu.Required.SetLastMenuScreen(IsMainMenuOpen ? guiMenu.SearchAndMainScreens : guiMenu.SearchScreen);
         else if (IsMainMenuOpen) guiMenu.Required.SetLastMenuScreen(guiMenu.MainScreen);
         StructureSearchScreen.Required.Close();

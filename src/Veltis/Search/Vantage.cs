@@ -93,7 +93,7 @@ internal sealed class Vantage
         [
             (new(present.X, present.Y), PresentSide),
             .. Sides.Select(side => (
-                new Vector2(present.X + MathF.IEEERemainder(side.Angles.X - present.X, 360), MathF.Max(side.Angles.Y, lift)), side.Liking)),
+                new Vector2(Engine.Scene.Angles.Nearest(side.Angles.X, present.X), MathF.Max(side.Angles.Y, lift)), side.Liking)),
         ];
     }
 

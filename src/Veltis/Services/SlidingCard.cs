@@ -27,7 +27,7 @@ public abstract class SlidingCard<T> : SlidingScreen<T> where T : SlidingCard<T>
     }
 
     /// <summary>Open, and not on its way out.</summary>
-    public bool isOpen => IsOpen() && !IsClosing;
+    public bool isOpen => IsUp;
 
     /// <summary>Not while it slides in: that would be the second half of a double click on the button that opened it.</summary>
     public void CloseFromBGTap()

@@ -54,7 +54,7 @@ internal sealed class BarButton(BarTool tool, AnimatedButton button)
 
     private void Show((string TextID, string Icon) face)
     {
-        ((Image)button.image!).Sprite = Icons.Get(face.Icon);
+        button.ShowIcon(face.Icon);
         var caption = button.text!.Get<UITextCS>()!;
         caption.upTextID = caption.downTextID = face.TextID;
         caption.SetText(down: false, ignoreColorChange: true);

@@ -31,11 +31,14 @@ public abstract class SlidingScreen : Component
     /// <summary>Also true while it slides out.</summary>
     public bool IsOpen() => Object.ActiveSelf;
 
+    /// <summary>Open, and not on its way out.</summary>
+    public bool IsUp => IsOpen() && !IsClosing;
+
     public bool IsAnimating() => slide.IsPlaying;
 
     public void Open()
     {
-        if (IsOpen() && !IsClosing) return;
+        if (IsUp) return;
         if (!IsOpen()) slide.Jump(1);
         IsClosing = false;
         Controls.DisableControls(this);
@@ -51,7 +54,7 @@ public abstract class SlidingScreen : Component
     /// <param name="reportsFront">Tells the usage statistics of the screen that it uncovers.</param>
     protected void Close(bool reportsFront)
     {
-        if (!IsOpen() || IsClosing) return;
+        if (!IsUp) return;
         IsClosing = true;
         if (BackButtonID is { } id) AndroidBackButtonStack.Instance.Remove(id);
         Closing();

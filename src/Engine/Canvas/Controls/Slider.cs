@@ -8,6 +8,11 @@ public class Slider : Selectable, IDragHandler
     /// <summary>Raised on every change, by the user or by code, except through <see cref="SetWithoutNotify"/>.</summary>
     public Signal<float> ValueChanged { get; } = new();
 
+    /// <summary>Raised by a press on the handle or the track, before it moves the handle.</summary>
+    public Signal Grabbed { get; } = new();
+
+    public Signal Released { get; } = new();
+
     public float Min { get; set { field = value; Show(); } }
     public float Max { get; set { field = value; Show(); } } = 1;
     public bool WholeNumbers { get; set; }
@@ -45,10 +50,17 @@ public class Slider : Selectable, IDragHandler
 
     public override void OnPointerDown(PointerEvent pointer)
     {
+        Grabbed.Raise();
         base.OnPointerDown(pointer);
         // Taking the handle off its centre must not make it jump.
         grip = Handle?.ContainsScreenPoint(pointer.Position) == true ? ShareAt(pointer) - Normalized : 0;
         if (grip == 0) OnDrag(pointer);
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        base.OnPointerUp(pointer);
+        Released.Raise();
     }
 
     public void OnDrag(PointerEvent pointer)

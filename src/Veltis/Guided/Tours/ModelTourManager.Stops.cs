@@ -69,7 +69,7 @@ public sealed partial class ModelTourManager
         var (here, goal) = (orbit.Pose, orbit.PoseOf(move));
         orbit.UpdateCamera(isNewPlace
             ? goal with { Distance = MathF.Min(goal.Distance * Approach, orbit.MaxDistanceFromPivot) }
-            : here with { X = goal.X + MathF.IEEERemainder(here.X - goal.X, 360), Y = goal.Y + MathF.IEEERemainder(here.Y - goal.Y, 360) });
+            : here with { X = Angles.Nearest(here.X, goal.X), Y = Angles.Nearest(here.Y, goal.Y) });
     }
 
     private void ShowNothing()

@@ -32,7 +32,7 @@ public sealed class TimelineControl : InfoBoxSection<TimelineControl>
     public void UpdateSlider(float value) => slider.Value = value;
 
     /// <summary>The button shows what a press would do.</summary>
-    public void SetPlayPauseState(bool isPlaying) => ((Image)playPauseButton.image!).Sprite = Icons.Get(isPlaying ? "pause" : "play");
+    public void SetPlayPauseState(bool isPlaying) => playPauseButton.ShowIcon(isPlaying ? "pause" : "play");
 
     public void AnimationIsDone() => SetPlayPauseState(isPlaying: false);
 
@@ -52,17 +52,11 @@ public sealed class TimelineControl : InfoBoxSection<TimelineControl>
         playPauseButton = row.AddIconButton("play", PlayPauseButton, ButtonStyle.Primary);
         playPauseButton.Object.Name = "Play Pause";
         slider = row.AddSlider("Scrubber", OnValueChanged);
-        slider.Object.Add(new Grip(this));
-    }
-
-    private sealed class Grip(TimelineControl transport) : UiComponent, IPointerDown, IPointerUp
-    {
-        public void OnPointerDown(PointerEvent pointer) => transport.IsScrubbing = true;
-
-        public void OnPointerUp(PointerEvent pointer)
+        slider.Grabbed.Add(() => IsScrubbing = true);
+        slider.Released.Add(() =>
         {
-            transport.IsScrubbing = false;
-            transport.TriggerSliderAnalytics();
-        }
+            IsScrubbing = false;
+            TriggerSliderAnalytics();
+        });
     }
 }

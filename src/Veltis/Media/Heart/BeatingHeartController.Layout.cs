@@ -57,7 +57,7 @@ public sealed partial class BeatingHeartController
 
     /// <summary>The button shows what a press would do.</summary>
     public void SetPlayPauseState(bool isPlaying) =>
-        ((Image)playPauseAnimatedButton.image!).Sprite = Icons.Get(isPlaying ? "pause" : "play");
+        playPauseAnimatedButton.ShowIcon(isPlaying ? "pause" : "play");
 
     /// <summary>Marks the range that the stop plays, in shares of the sliders.</summary>
     public void SetHighlightSection(float start, float end)

@@ -5,9 +5,6 @@ public sealed class HeartScrubber : Slider
 {
     private UiRect highlight = null!, leftShade = null!, rightShade = null!;
 
-    public Signal Grabbed { get; } = new();
-    public Signal Released { get; } = new();
-
     /// <summary>Call it after what the shades are to lie over has been added, and before the handle.</summary>
     public HeartScrubber Marking(UiComponent track, UiComponent range, string shadeColorID)
     {
@@ -22,17 +19,5 @@ public sealed class HeartScrubber : Slider
         highlight.Span(0, start, end);
         leftShade.Span(0, 0, start);
         rightShade.Span(0, end, 1);
-    }
-
-    public override void OnPointerDown(PointerEvent pointer)
-    {
-        Grabbed.Raise();
-        base.OnPointerDown(pointer);
-    }
-
-    public override void OnPointerUp(PointerEvent pointer)
-    {
-        base.OnPointerUp(pointer);
-        Released.Raise();
     }
 }

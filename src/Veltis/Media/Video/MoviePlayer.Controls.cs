@@ -16,7 +16,7 @@ public sealed partial class MoviePlayer
         {
             Log.Message($"MoviePlayer - Muted: {value}");
             m_videoPlayer.Mute = value;
-            SetIcon(muteButton, value ? "mute" : "speaker");
+            muteButton.ShowIcon(value ? "mute" : "speaker");
         }
     }
 
@@ -86,8 +86,6 @@ public sealed partial class MoviePlayer
     public string GetCurrentTimestamp() =>
         $"{shownTime.Second / 60}:{shownTime.Second % 60:D2} / {shownTime.Length / 60}:{shownTime.Length % 60:D2}";
 
-    private static void SetIcon(AnimatedButton button, string icon) => ((Image)button.image!).Sprite = Icons.Get(icon);
-
     private void WakeControls()
     {
         m_uiFadeAnimation.onAnimationStart.Add(_ => Interactable = false);
@@ -126,7 +124,7 @@ public sealed partial class MoviePlayer
     {
         if (playing) m_videoPlayer.Play();
         else m_videoPlayer.Pause();
-        SetIcon(playPauseButton, playing ? "pause" : "play");
+        playPauseButton.ShowIcon(playing ? "pause" : "play");
     }
 
     private void Rewind()
@@ -154,7 +152,7 @@ public sealed partial class MoviePlayer
     private void ShowSubtitle() =>
         subtitle.SetSubtitle(LocalizationManager.ClosedCaptions ? m_subtitleManager.GetCurrentSubtitle((float)m_videoPlayer.Time) : "");
 
-    private void ShowCaptionState() => SetIcon(captionButton, LocalizationManager.ClosedCaptions ? "captions_on" : "captions");
+    private void ShowCaptionState() => captionButton.ShowIcon(LocalizationManager.ClosedCaptions ? "captions_on" : "captions");
 
     private void ShowUI(bool animate)
     {

@@ -75,7 +75,8 @@ public sealed partial class MoviePlayer
         slider = bottom.AddSlider("Scrubber").Tall(ScrubberHeight);
         slider.Fill!.Parent!.Get<PemrodImageCS>()!.colorID = "film_track";
         slider.Fill.AddFill("Played", "film_played").Stretch().Rounded(Corners.Full);
-        slider.Object.Add(new Grip { Player = this });
+        slider.Grabbed.Add(StartDrag);
+        slider.Released.Add(EndDrag);
         var row = bottom.AddChild("Buttons").GrowWide().Row(Space.S);
         playPauseButton = AddControl(row, "Play or Pause", "play", () => TogglePlayState(fromButton: true));
         AddControl(row, "Restart", "refresh", Restart);
@@ -88,15 +89,5 @@ public sealed partial class MoviePlayer
     {
         float scale = ScalingManager.GetModifiedScaleFactor();
         containerRect.SetOffsets(Screen.SafeArea.Min / scale, (Screen.SafeArea.Max - Screen.Size) / scale);
-    }
-
-    /// <summary>A press on the track counts as a drag too: it moves the handle.</summary>
-    private sealed class Grip : UiComponent, IPointerDown, IPointerUp
-    {
-        public required MoviePlayer Player { get; init; }
-
-        public void OnPointerDown(PointerEvent pointer) => Player.StartDrag();
-
-        public void OnPointerUp(PointerEvent pointer) => Player.EndDrag();
     }
 }

@@ -130,8 +130,7 @@ public sealed class MusclePinsControl : Singleton<MusclePinsControl>
         Vector3 view = orbit.ToRigSpace(pin.Position) - orbit.ToRigSpace(pin.Position + pin.Forward);
         float yaw = float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)),
             pitch = float.RadiansToDegrees(-MathF.Asin(Math.Clamp(view.Y, -1, 1)));
-        static float Near(float angle, float present) => present + MathF.IEEERemainder(angle - present, 360);
         CameraFunctions.Required.DoCameraAnimation(
-            Near(yaw, orbit.Pose.X), Near(pitch, orbit.Pose.Y), distance, orbit.ToRigSpace(renderer.Bounds.Center), seconds);
+            Angles.Nearest(yaw, orbit.Pose.X), Angles.Nearest(pitch, orbit.Pose.Y), distance, orbit.ToRigSpace(renderer.Bounds.Center), seconds);
     }
 }

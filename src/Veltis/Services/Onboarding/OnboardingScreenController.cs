@@ -58,7 +58,7 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
 
     private bool IsOnLastSlide => currentSlide == slideObjects.Count - 1;
 
-    private bool TakesInput => IsOpen() && !IsClosing && !waitingForCallback && Modals.Front == null;
+    private bool TakesInput => IsUp && !waitingForCallback && Modals.Front == null;
 
     public static float SlideWidth() => ScalingManager.ScaledScreenWidth();
 
@@ -83,7 +83,7 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
 
     public void GoToNextSlide(bool ignoreCallback = false)
     {
-        if (!IsOpen() || IsClosing) return;
+        if (!IsUp) return;
         string callback = ignoreCallback ? "" : slideObjects[currentSlide].GetContinueCallback();
         if (callback == "" && !IsOnLastSlide) GoToSlide(currentSlide + 1);
         else OnboardingManager.Required.PerformSlideAction(callback == "" ? "end" : callback);

@@ -20,7 +20,7 @@ public sealed class StoreScreen : AssetViewScreen
 
     public static StoreScreen Required => instance ?? throw new InvalidOperationException("There is no store screen yet.");
 
-    public bool IsStoreOpen => IsOpen() && !IsClosing;
+    public bool IsStoreOpen => IsUp;
 
     protected override string BackButtonID => "store_screen";
     protected override string ScreenName => "Store";

@@ -31,7 +31,7 @@ public sealed partial class SaveStateManager
     private static void Describe(SaveState record)
     {
         var (mode, search) = (ContentModes.Naming.OfType<IResumedMode>().FirstOrDefault(), SearchScreen.Required);
-        bool isSearching = search.IsOpen() && !search.IsClosing;
+        bool isSearching = search.IsUp;
         bool isInMenus = isSearching || Menu.IsMainMenuOpen;
         if (mode != null && (!isInMenus || ContentLauncher.Required.Last is { OverMenu: true })) mode.Remember(record);
         else if (isSearching) record.SaveSearchChange(search.queryField.Text is { Length: > 0 } term ? term : EmptySearch);

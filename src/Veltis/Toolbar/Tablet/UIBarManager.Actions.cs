@@ -24,7 +24,7 @@ public sealed partial class UIBarManager
 
     public void search()
     {
-        if (SearchScreen.IsOpen() && !SearchScreen.IsClosing) SearchScreen.Close();
+        if (SearchScreen.IsUp) SearchScreen.Close();
         else SearchScreen.Open();
     }
 

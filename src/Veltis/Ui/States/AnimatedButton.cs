@@ -46,6 +46,9 @@ public partial class AnimatedButton : StateMachine, IThemed
 
     public Button button => field ??= Object.GetOrAdd<Button>();
 
+    /// <summary>For a button that was made with an icon.</summary>
+    public void ShowIcon(string name) => ((Image)image!).Sprite = Icons.Get(name);
+
     /// <summary>Takes all fifteen colour ids from a style.</summary>
     public AnimatedButton Styled(ButtonStyle style)
     {
