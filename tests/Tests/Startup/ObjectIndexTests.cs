@@ -24,7 +24,7 @@ public sealed class ObjectIndexTests : ProgramTest
         Assert.Equal((43, 14, 158),
             (Index.Body.ExceptionGroups.Count, Index.Body.ExceptionLists.Count, Index.Body.ExceptionLists.Sum(list => list.exceptions.Count)));
         Assert.Equal((14, 11), (SystemLoader.Required.DuplicateStructures.Count, Visibility.systemsArray.Length));
-        Assert.Equal((75, 11), (extra.ExceptionGroups.Count, extra.ExceptionLists.Count));
+        Assert.Equal((36, 3), (extra.ExceptionGroups.Count, extra.ExceptionLists.Count));
         Assert.Equal(body.SystemRoots.Order(), World.Find("component")!.Children.Select(system => system.Name).Order());
     }
 
@@ -38,8 +38,8 @@ public sealed class ObjectIndexTests : ProgramTest
         var tibia = scene.Leaf($"Tibia#~{TibiaLeft}");
         var lens = scene.Leaf("Lens#~2", tibia, new Look("Glass") { Color = Color.White.WithAlpha(0.4f) });
         scene.Leaf("Stand#~3").Layer = BodyLayers.Scenery;
-        var tongue = scene.Group("Tongue#~300822");
-        scene.Leaf("Tip#~4", tongue);
+        var jaw = scene.Group("Mandible#dummy~001088_coronal");
+        scene.Leaf("Chin#~4", jaw);
         scene.Register();
 
         Assert.Same(tibia, Index.Find(TibiaLeft));
@@ -47,7 +47,7 @@ public sealed class ObjectIndexTests : ProgramTest
         Assert.Equal(PickingColor.Numbered(Index.Body.ColorCount + 2), tibia.Get<Renderer>()!.PickColor);
         Assert.Same(lens, Selecting.ExtraSecretColorToStructure[PickingColor.Quantise(lens.Get<Renderer>()!.PickColor!.Value)]);
         Assert.Equal(["2"], Index.extraTransparentHash);
-        Assert.Equal([tongue], Index.extraExceptionObjects);
+        Assert.Equal([jaw], Index.extraExceptionObjects);
         Assert.Equal(4, Main_QX.Required.AllRenderers.Length);
         Assert.Same(scene.Root, UtilityFunctions.findSystem(lens));
 

@@ -241,6 +241,11 @@ public sealed class ExtraSceneTests : ProgramTest
             Frames();
             Assert.True(Looks.IsSelected(piece), piece.Name);
             Assert.NotEqual("", DefinitionsAndDiseasesControl.Required.definitionText.Text);
+
+            // Whoever takes a piece away wants to see what is behind it.
+            VisibilityButtonsControl.Required.HideButton();
+            Assert.True(Drawn.Length > 0 || Leaves.Count() == 1, $"Without {piece.Name}, nothing is left of {scene}.");
+            VisibilityButtonsControl.Required.HideButton();
         }
         Assert.Equal([scene], AnatomySearch.Instance.PerformSearch("e", null, out _).Select(hit => hit.scene).Append(scene).Distinct());
         return [.. Leaves.SelectMany(leaf => new WeakReference[] { new(leaf), new(leaf.Get<Renderer>()!.Mesh) })];
