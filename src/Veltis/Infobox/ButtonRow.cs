@@ -3,9 +3,9 @@ namespace Veltis.Infobox;
 /// <summary>The words for the box's rows of buttons.</summary>
 public static class ButtonRow
 {
-    public static float Height => InfoBoxRoom.Size(128, 104);
+    public static float Height => InfoBoxRoom.Size(128, 92);
 
-    private static float Inset => InfoBoxRoom.Size(12, 8);
+    private static float Inset => InfoBoxRoom.Size(12, 4);
 
     /// <summary>A row under a hairline.</summary>
     public static UiRect AddButtonRow(this UiComponent section, string colorID)

@@ -10,6 +10,9 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
 
     public const string Path = "universal_assets/prefabs/InfoBox";
 
+    /// <summary>Of the room on an upright phone: long texts scroll, so that the body below stays large enough to know it by.</summary>
+    private const float ShareAboveBody = 2 / 3f;
+
     private IInfoBoxSection[] sections = [];
     private bool selectionIsStale, modeIsStale, languageIsStale;
 
@@ -133,7 +136,8 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         return section;
     }
 
-    private void MeasureRoom() => MaxHeight = ScreenRoom.Height - 2 * InfoBoxRoom.Margin;
+    private void MeasureRoom() =>
+        MaxHeight = (Positioner.StandsAboveBody ? ShareAboveBody : 1) * ScreenRoom.Height - 2 * InfoBoxRoom.Margin;
 
     // The bars round the box lay themselves out for the same change.
     private IEnumerator<Wait> WaitThenUpdateSpace()

@@ -1,7 +1,8 @@
 namespace Veltis.Infobox;
 
-// The card hangs from the top of its frame. When a tap calls it up and it would land on that very spot, it comes in
-// at the bottom instead, and stays there until it has left again: a box that hops about is worse than one in the way.
+// The card hangs from the top of its frame. Where it leaves no room beside it, the body shrinks into the room below it. Else, when a
+// tap calls the card up and it would land on that very spot, it comes in at the bottom instead, and stays there until it has left
+// again: a box that hops about is worse than one in the way.
 public sealed partial class InfoBoxPositioner
 {
     /// <summary>How much of the body round a tap is worth seeing.</summary>
@@ -10,6 +11,7 @@ public sealed partial class InfoBoxPositioner
     /// <summary>A narrower strip beside the box is no place for the body.</summary>
     private const float LeastShareBeside = 0.25f;
 
+    private float heightMadeWayFor;
     private Vector2 tap;
     private long frameOfTap = -1;
 
@@ -42,13 +44,16 @@ public sealed partial class InfoBoxPositioner
     private bool PushesBodyAside => FreeShare > LeastShareBeside
         && FreeShare < 0.5f + (UniversalAppMaster.IsIPhone() ? CameraRig.BodyHalfWidth * Screen.Height / Screen.Width : 0);
 
+    /// <summary>On an upright phone.</summary>
+    internal bool StandsAboveBody => FreeShare <= LeastShareBeside;
+
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
     internal void ChooseEdge()
     {
         if (IsInSight) return;
         float height = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
         float belowTop = Rect.Y - tap.Y, aboveBottom = Rect.Height - belowTop;
-        bool covers = frameOfTap == Clock.Frame && !PushesBodyAside
+        bool covers = frameOfTap == Clock.Frame && !PushesBodyAside && !StandsAboveBody
             && tap.X > LeftEdgeAt(GetReopenPosition()) && belowTop < height + TapClearance;
         StandAt(covers && aboveBottom > Math.Max(height, belowTop) ? Align.Bottom : Align.Top);
     }
@@ -64,10 +69,22 @@ public sealed partial class InfoBoxPositioner
 
     private Vector3 UnstagedLens()
     {
+        heightMadeWayFor = card.Height;
+        float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1), viewZoom = ObjectInspectionCamera.Required.ViewZoom;
+        Vector3 resting = new(RestingShift, RestingZoom * viewZoom);
+        if (StandsAboveBody) return Vector3.Lerp(resting, LensBelow(card.Height) * new Vector3(1, 1, viewZoom), openness);
         float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();
         var shift = PushesBodyAside ? RestingShift with { X = leftShare + FreeShare - 1 } : framingShift ?? RestingShift;
-        float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
-        return new(Vector2.Lerp(RestingShift, shift, openness), RestingZoom * ObjectInspectionCamera.Required.ViewZoom);
+        return Vector3.Lerp(resting, resting with { X = shift.X, Y = shift.Y }, openness);
+    }
+
+    /// <summary>The shift and the zoom at which a standing body, seen whole, fills the room below a card of that height.</summary>
+    private Vector3 LensBelow(float cardHeight)
+    {
+        Vector2 screen = ScalingManager.ScaledScreenSize;
+        var free = FreeArea(screen, cardHeight);
+        float fits = (free.Height - 2 * Space.S) / (2 * CameraRig.BodyHalfHeight * screen.Y);
+        return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(fits, RestingZoom));
     }
 
     private void NoteTap(Vector2 pixels) => (tap, frameOfTap) = (pixels / PixelsPerUnit, Clock.Frame);

@@ -38,6 +38,8 @@ public sealed partial class InfoBoxPositioner
         }
     }
 
+    private bool IsInTheWay => CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
+
     private static float Aspect => (float)Screen.Width / Screen.Height;
 
     /// <summary>Slides the picture clear of the box. Gives the size that the camera must frame for the structure to fit there.</summary>
@@ -48,6 +50,7 @@ public sealed partial class InfoBoxPositioner
         Vector2 screen = ScalingManager.ScaledScreenSize, extent = new(size.X, size.Y);
         var free = FreeArea(screen, InfoBox.Required.TargetHeight);
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
+        if (StandsAboveBody && IsInTheWay) return new(framed * LensBelow(InfoBox.Required.TargetHeight).Z, size.Z);
         var reach = Vector2.Min(extent * screen.Y / Math.Max(Math.Max(framed.X, framed.Y), float.Epsilon), free.Size) / 2;
         var middle = Vector2.Min(Vector2.Max(screen / 2, free.Min + reach), free.Max - reach);
         Reframing.Clear().Add(framingShift ?? RestingShift, 2 * middle / screen - Vector2.One, seconds, shift =>
@@ -61,9 +64,8 @@ public sealed partial class InfoBoxPositioner
     /// <summary>Beside the card where there is room, else above or below it.</summary>
     private Rect FreeArea(Vector2 screen, float cardHeight)
     {
-        bool isInTheWay = CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
         var bars = ScreenRoom.Taken;
-        if (!isInTheWay) return new(bars.Left, bars.Bottom, screen.X - bars.Left - bars.Right, ScreenRoom.Height);
+        if (!IsInTheWay) return new(bars.Left, bars.Bottom, screen.X - bars.Left - bars.Right, ScreenRoom.Height);
         if (FreeShare > LeastShareBeside)
             return new(bars.Left, bars.Bottom, GetInfoBoxLeftmostEdgePosition() - bars.Left, ScreenRoom.Height);
         float taken = cardHeight + InfoBoxRoom.Margin;

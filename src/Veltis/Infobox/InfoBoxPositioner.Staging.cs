@@ -42,7 +42,11 @@ public sealed partial class InfoBoxPositioner
     protected override void LateStep()
     {
         var mode = ContentModes.First<IStagedMode>();
-        if (mode == null && stagedLens == null) return;
+        if (mode == null && stagedLens == null)
+        {
+            if (StandsAboveBody && heightMadeWayFor != card.Height) ShiftBody();
+            return;
+        }
         Vector3 unstaged = UnstagedLens(), goal = mode == null ? unstaged : LensFor(mode);
         var lens = Vector3.Lerp(goal, stagedLens ?? unstaged, MathF.Exp(-Clock.Delta / StageLag));
         bool hasArrived = Vector3.Distance(lens, goal) < 0.001f;

@@ -37,7 +37,7 @@ public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
 
     protected override void Build()
     {
-        Data.DesiredHeight = InfoBoxRoom.Size(76, 62);
+        Data.DesiredHeight = InfoBoxRoom.Size(76, 56);
         var line = this.AddPlainButton("Related Content", ButtonPressed).Dock(Align.Top, Data.DesiredHeight).Row(Space.S, (TextInset, 0));
         this.AddFill("Top Line", "line").Dock(Align.Top, Metrics.Hairline).Passive();
         var style = InfoBoxRoom.BodyText with { Size = TypeScale.Body - 3 };

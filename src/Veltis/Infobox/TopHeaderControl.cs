@@ -6,7 +6,7 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 {
     public Label textObj { get; private set; } = null!;
 
-    private static float Height => InfoBoxRoom.Size(72, 64);
+    private static float Height => InfoBoxRoom.Size(72, 54);
 
     public override float GetDesiredHeight() => Data.DesiredHeight;
 

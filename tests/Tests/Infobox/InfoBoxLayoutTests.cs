@@ -93,6 +93,27 @@ public class InfoBoxLayoutTests() : InfoBoxTest(start: false)
         Assert.Equal(0, Positioner.Rect.X);
     }
 
+    [Fact]
+    public void OnAnUprightPhoneTheWholeBodyStandsBelowTheBoxWhateverIsOpenInIt()
+    {
+        static float ScreenY(float height) => ObjectInspectionCamera.Required.MainCamera.WorldToScreen(new(0, height, 0)).Y;
+        const float Crown = 3.2f, Soles = -3.2f;
+        LayoutWalk.Use("small phone");
+        Start();
+        var alone = (ScreenY(Soles), ScreenY(Crown));
+
+        Describe(TibiaLeft);
+        foreach (string? opened in (string?[])[null, "definition", "diseases", "Breadcrumb Button"])
+        {
+            if (opened != null) Use(opened);
+            Assert.InRange(ScreenY(Soles), ToolBar.Current.rect.ScreenArea.Max.Y, ScreenY(Crown) - 200);
+            Assert.InRange(ScreenY(Crown), 0, Card.Rect.ScreenArea.Min.Y);
+        }
+
+        Describe(null);
+        Assert.Equal(alone, (ScreenY(Soles), ScreenY(Crown)));
+    }
+
     private static void AssertFits() => Assert.Empty(LayoutWalk.Faults(() =>
     {
         Settle();
