@@ -86,12 +86,11 @@ public sealed partial class guiMenu
         return false;
     }
 
-    /// <summary>The name of the system that an object lies in; without an object, the scene.</summary>
-    public static string UpdateSearchSystemName(SceneObject? resultsObj, string scene)
-    {
-        if (UtilityFunctions.findSystem(resultsObj) is not { } system) return scene;
-        return LocalizationManager.Text(system.Name.Split(' ') is [var first, _, ..] ? first.ToLowerInvariant() : "");
-    }
+    /// <summary>The name of the body system that an object lies in; for any other object, or none, the scene.</summary>
+    public static string UpdateSearchSystemName(SceneObject? resultsObj, string scene) =>
+        UtilityFunctions.findSystem(resultsObj)?.Name.Split(' ') is [var system, _, ..]
+            ? LocalizationManager.Text(system.ToLowerInvariant())
+            : scene;
 
     public bool UpdateSearchSystemNameIsRightScene(string sysName) => currExtraScene == (isSense(sysName) ? sysName : "");
 

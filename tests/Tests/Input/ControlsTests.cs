@@ -189,6 +189,11 @@ public sealed class ControlsTests : WorldTest
         hands.Do("1,0;1@5,5;*2;1^;*2;1,0");
         Assert.Equal([InputType.Mouse, InputType.Touch, InputType.Mouse], heard.Where(entry => entry.Name == "InputChanged").Select(entry =>
             (InputType)entry.Arguments[1]));
+
+        hands.Do("@7,9;*2");
+        Assert.Equal((InputType.Mouse, new Vector2(7, 9)), (Controls.CurrentInputType(), Controls.CurrentInputPostion()));
+        hands.Do("1@10,0 2@20,4;*2");
+        Assert.Equal((InputType.Touch, new Vector2(15, 2)), (Controls.CurrentInputType(), Controls.CurrentInputPostion()));
     }
 
     private void AssertHeard(string gesture, string expected)

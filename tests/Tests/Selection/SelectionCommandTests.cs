@@ -68,6 +68,10 @@ public sealed class SelectionCommandTests : ProgramTest
         Commands.solidSelectedObjects();
         Commands.transparentOthers();
         Assert.Equal(LeavesOf(RightLung), Leaves.Where(leaf => LevelOf(leaf) != UtilityFunctions.Faded));
+
+        Commands.showOthers();
+        Assert.DoesNotContain(Leaves, leaf => LevelOf(leaf) != UtilityFunctions.Shown);
+        Assert.Equal([UpperLobe], Ids(Selecting.SelectedObjects));
     }
 
     [Fact]
@@ -121,6 +125,32 @@ public sealed class SelectionCommandTests : ProgramTest
         var pivot = ObjectInspectionCamera.Required.PivotPosition;
         Assert.True(pivot is { X: < 0, Y: > 1 });
         Assert.Equal(0, Vector3.Distance(pivot, (animator.groupMin + animator.groupMax) / 2), 0.001);
+    }
+
+    [Theory]
+    [InlineData(TibiaLeft)]
+    [InlineData(RightLung)]
+    public void ACameraCommandBringsAStructureToTheMiddleOfTheScreenAlsoOnTheTable(string id)
+    {
+        var (animator, orbit) = (CameraFunctions.Required, ObjectInspectionCamera.Required);
+        void AssertCentred() => Assert.True(
+            Vector2.Distance(Outline(Structure(id)).Center, new Vector2(Screen.Width, Screen.Height) / 2) < Screen.Height / 50f);
+        animator.CameraOrbit("30|10|0.8|0");
+        var before = orbit.Pose;
+
+        animator.CameraPanTo(id + "|0.5|0");
+        AssertCentred();
+        Assert.Equal(before with { Pivot = orbit.PivotPosition, Distance = before.Distance / 2 }, orbit.Pose);
+
+        orbit.SetParentRotation(ObjectInspectionCamera.LabFaceUp);
+        animator.CameraFocusTo(id + "|0");
+        AssertCentred();
+        Assert.Equal((0, 0), (orbit.X, orbit.Y));
+
+        before = orbit.Pose;
+        animator.CameraPanTo(id + "|1");
+        animator.CameraFocusTo("nobody|0");
+        Assert.Equal((before, 2), (orbit.Pose, Complaints.Length));
     }
 
     [Fact]

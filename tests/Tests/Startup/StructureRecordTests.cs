@@ -57,5 +57,19 @@ public sealed class StructureRecordTests() : ProgramTest(start: false)
         Assert.Equal(["GetStructureName - No structure found with Object ID: x", "No structure found with Object ID: y"], Complaints);
     }
 
+    [Fact]
+    public void EveryStructureOfTheBodyHasARecordAndADefinitionAndOneThatLacksThemIsReported()
+    {
+        Start();
+        var (body, stray) = (World.Find(Main_QX.ComponentName)!, new SceneObject("Stray#~0"));
+        stray.Add(new Renderer());
+
+        Assert.Equal(("", "\n0"),
+            (ContentReports.FindObjectsWithoutStructureLists(body), ContentReports.FindObjectsWithoutStructureLists(stray)));
+        Assert.Equal(("", "\nStray#~0"),
+            (ContentReports.FindObjectsWithoutDefinitions(body), ContentReports.FindObjectsWithoutDefinitions(stray)));
+        Assert.Equal("Stray#~0\n", ContentReports.determineAllMissingSounds(stray));
+    }
+
     private static StructureJSON Record(string fields) => StructureJSON.CreateFromJSON($$"""{"fields": {{fields}} }""");
 }

@@ -154,6 +154,22 @@ public sealed class ExtraSceneTests : ProgramTest
         Assert.Equal((Twins, false), (History.GetCurrentScene(), History.ShouldUndoBeAvailable()));
     }
 
+    [Fact]
+    public void ASearchLeadsIntoTheScenesOfTheSensesAndOtherwiseToTheBody()
+    {
+        const string Scene = "ear", Ossicles = "300744";
+        Assert.False(Views.UpdateSearchLoadExtraScene(Scene, Ossicles));
+        Seconds(1.2f);
+        Assert.Equal(LeavesOf(Ossicles), Leaves.Where(Looks.IsShown));
+        Assert.True(Views.UpdateSearchLoadExtraScene(Scene, Ossicles));
+        Assert.Equal((Scene, true, false), (guiMenu.UpdateSearchSystemName(Structure(Ossicles), Scene),
+            Views.UpdateSearchSystemNameIsRightScene(Scene), Views.UpdateSearchSystemNameIsRightScene("skeletal")));
+
+        Assert.True(Views.UpdateSearchLoadExtraScene("skull_coronal", TibiaLeft));
+        Assert.Equal(("", "Skeletal", true), (Views.GetCurrExtraScene(), guiMenu.UpdateSearchSystemName(Structure(TibiaLeft), ""),
+            Views.UpdateSearchSystemNameIsRightScene("skeletal")));
+    }
+
     [Theory]
     [InlineData("", ModeTraits.None, "standard tour hideable", "Anatomy View")]
     [InlineData("", ModeTraits.PlaysViews, "tour", "A mode")]
