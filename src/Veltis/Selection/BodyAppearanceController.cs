@@ -83,10 +83,13 @@ public class BodyAppearanceController : Component
         return tint.WithAlpha(IsShown() ? 1 : IsFaded() ? Tuning.fadeValue : hiddenValue);
     }
 
+    /// <summary>Leaves the renderer as far on its way as it is, until the next change of state.</summary>
+    public void StopAnimating() => currentAnimation?.Stop();
+
     /// <summary>Gives the renderer the look of the current state now.</summary>
     public void ForceUpdate()
     {
-        currentAnimation?.Stop();
+        StopAnimating();
         (Renderer.Tint, Renderer.Visible, currentAnimation) = (DetermineTargetColor(), IsVisible(), null);
     }
 
@@ -120,7 +123,7 @@ public class BodyAppearanceController : Component
         var target = DetermineTargetColor();
         float seconds =
             suppressingOrRestoring ? Tuning.suppressSpeed : target.A > Renderer.Tint.A ? Tuning.fadeInSpeed : Tuning.fadeOutSpeed;
-        currentAnimation?.Stop();
+        StopAnimating();
         currentAnimation = StartTask(AnimateColorChange(target, seconds));
     }
 

@@ -29,6 +29,11 @@ public sealed class AppearanceTests : ProgramTest
         var halfWay = Drawn.Tint;
         Assert.Null(Drawn.PickColor);
 
+        var look = Tibia.Get<BodyAppearanceController>()!;
+        look.StopAnimating();
+        Seconds(0.3f);
+        Assert.Equal((halfWay, false), (Drawn.Tint, look.IsAnimating()));
+
         Looks.ShowObject(Tibia);
         Assert.Equal(halfWay, Drawn.Tint);
         Seconds(0.6f);
