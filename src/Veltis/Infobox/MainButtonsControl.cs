@@ -95,10 +95,12 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         TurnOffTabs(except: infoButton);
     }
 
+    /// <summary>Turns to the story now, unless it is open already.</summary>
     public void ShowInfoText()
     {
-        if (!infoButton.IsOn()) infoButton.TurnOn();
-        Area.InfoPressed();
+        if (infoButton.IsOn()) return;
+        OpenStory();
+        InfoBox.Required.UpdateAfterSelectionChange();
     }
 
     public void UI_HeartRateButton()
@@ -115,7 +117,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         ChooseFirstTab();
     }
 
-    /// <summary>Turns to the story, whichever tab the user was reading.</summary>
+    /// <summary>Chooses the story, whichever tab the user was reading; it shows with the box's next update.</summary>
     public void OpenStory()
     {
         TurnOffTabs(except: infoButton, force: true);

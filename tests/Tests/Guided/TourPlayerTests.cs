@@ -27,6 +27,23 @@ public class TourPlayerTests : TourTest
     }
 
     [Fact]
+    public void TheStoryComesBackFromADefinitionAndStaysWhenCalledTwice()
+    {
+        Open(TourOf(Stop("a")));
+        Tap(TibiaLeft);
+        Click("Definition");
+        Seconds(0.6f);
+        Assert.NotEqual("Story a", Story);
+
+        for (int call = 0; call < 2; call++)
+        {
+            MainButtonsControl.Required.ShowInfoText();
+            Seconds(0.6f);
+            Assert.Equal("Story a", Story);
+        }
+    }
+
+    [Fact]
     public void ASecondPressDuringTheFlightIsIgnored()
     {
         Open(TourOf(Stop("a"), Stop("b"), Stop("c")));

@@ -28,9 +28,7 @@ public sealed partial class HealthDataManager
         UpdateBasedOnResults(results);
         if (!results.success) return;
         if (BeatingHeartController.instance is { IsActive: true } panel && panel.ShowOwnHeartRate()) panel.ExpandBPMDial();
-        if (Buttons.infoButton.IsOn()) return;
-        Buttons.OpenStory();
-        InfoBox.Required.UpdateAfterSelectionChange();
+        Buttons.ShowInfoText();
     }
 
     protected override void Begin()
