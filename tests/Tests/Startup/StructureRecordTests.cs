@@ -71,5 +71,21 @@ public sealed class StructureRecordTests() : ProgramTest(start: false)
         Assert.Equal("Stray#~0\n", ContentReports.determineAllMissingSounds(stray));
     }
 
+    [Theory]
+    [InlineData(FemurMale, "")]
+    [InlineData("001421", "unique")]
+    [InlineData("400864", "muscle")]
+    [InlineData("302939", "landmarks")]
+    public void ARecordKnowsWhatElseThereIsToSee(string id, string expected)
+    {
+        Start();
+        (string Name, bool Holds)[] facts =
+        [
+            ("unique", Gender.IsUniqueToGender(id)), ("muscle", StructureManager.DoesStructureHaveMuscleDetails(id)),
+            ("landmarks", StructureManager.DoesStructureHaveGenericLandmark(id)),
+        ];
+        Assert.Equal(expected, string.Join(' ', facts.Where(fact => fact.Holds).Select(fact => fact.Name)));
+    }
+
     private static StructureJSON Record(string fields) => StructureJSON.CreateFromJSON($$"""{"fields": {{fields}} }""");
 }

@@ -69,4 +69,11 @@ public sealed class SystemAndRegionTests : ProgramTest
     [InlineData("veins", "veins_content_search")]
     [InlineData("urogenital|endocrine", "urogenital_male")]
     public void ASystemTextGivesItsIcon(string system, string icon) => Assert.Equal(icon, Systems.GetSpriteForSystem(system, "male")?.Name);
+
+    [Fact]
+    public void EveryCloseUpHasAnIconAndAJawCountsAsBone()
+    {
+        Assert.All(Models.CloseUps, scene => Assert.NotNull(Sprite.Load(SystemIcons.ForCloseUp(scene))));
+        Assert.Equal(("skeletal", null), (Systems.GetSpriteForScene("dental_arches")?.Name, Systems.GetSpriteForScene("nowhere")));
+    }
 }
