@@ -24,7 +24,7 @@ public sealed class ObjectIndexTests : ProgramTest
         Assert.Equal((43, 14, 158),
             (Index.Body.ExceptionGroups.Count, Index.Body.ExceptionLists.Count, Index.Body.ExceptionLists.Sum(list => list.exceptions.Count)));
         Assert.Equal((14, 11), (SystemLoader.Required.DuplicateStructures.Count, Visibility.systemsArray.Length));
-        Assert.Equal((36, 3), (extra.ExceptionGroups.Count, extra.ExceptionLists.Count));
+        Assert.Equal((33, 3), (extra.ExceptionGroups.Count, extra.ExceptionLists.Count));
         Assert.Equal(body.SystemRoots.Order(), World.Find("component")!.Children.Select(system => system.Name).Order());
     }
 
