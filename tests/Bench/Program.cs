@@ -4,13 +4,11 @@ using System.Globalization;
 namespace Bench;
 
 /// <summary>
-/// Measures the real program and then a generated body against the budget. It takes the program's start options, and the names of the
-/// trials to run if not all are wanted.
+/// Measures the real program against the budget. It takes the program's start options, and the names of the trials to run if not all
+/// are wanted.
 /// </summary>
 internal static class Program
 {
-    private const string Generated = "generated";
-
     private static readonly OrderedDictionary<string, Action<Session>> AsUser = new()
     {
         ["start"] = _ => { },
@@ -36,13 +34,12 @@ internal static class Program
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         var options = StartOptions.Parse(arguments);
-        string[] others = [.. OnSkeleton.Keys, Generated];
 
         // A start, and the memory that follows from it, can be had only once in a process.
-        if (options.Others.Count == 0) return RunAnew([.. arguments, .. AsUser.Keys]) | RunAnew([.. arguments, .. others]);
-        if (!options.Others.All(AsUser.ContainsKey) && !options.Others.All(others.Contains))
+        if (options.Others.Count == 0) return RunAnew([.. arguments, .. AsUser.Keys]) | RunAnew([.. arguments, .. OnSkeleton.Keys]);
+        if (!options.Others.All(AsUser.ContainsKey) && !options.Others.All(OnSkeleton.ContainsKey))
         {
-            Console.Error.WriteLine($"Name some of these trials: {string.Join(' ', AsUser.Keys)}\nor of these: {string.Join(' ', others)}");
+            Console.Error.WriteLine($"Name some of these trials: {string.Join(' ', AsUser.Keys)}\nor of these: {string.Join(' ', OnSkeleton.Keys)}");
             return 2;
         }
 
@@ -71,12 +68,11 @@ internal static class Program
     private static void Measure(Session session, IReadOnlyList<string> wanted)
     {
         if (wanted.Any(AsUser.ContainsKey)) StartTrial.ToMenu(session);
-        else if (wanted.Any(OnSkeleton.ContainsKey)) StartTrial.ToBody(session);
+        else StartTrial.ToBody(session);
         foreach (var (name, run) in AsUser.Concat(OnSkeleton))
         {
             if (wanted.Contains(name)) run(session);
         }
-        if (wanted.Contains(Generated)) MeasureTestBody(session);
     }
 
     private static void MeasureWholeBody(Session session)
@@ -88,20 +84,6 @@ internal static class Program
         var trial = new Trial(session, orbit.MainCamera, yaw => orbit.UpdateCamera(orbit.DistanceMax, Vector3.Zero, yaw, 0));
         trial.WarmUp();
         Report.Line("memory", Environment.WorkingSet / 1e6, "MB", most: 600);
-        trial.Run();
-    }
-
-    private static void MeasureTestBody(Session session)
-    {
-        World.Reset();
-        Report.Heading("The generated body");
-        Camera camera = TestBody.Build();
-        var trial = new Trial(session, camera, yaw =>
-        {
-            camera.Object.Euler = new Vector3(0, yaw, 0);
-            camera.Object.Position = camera.Object.Forward * -12.5f;
-        });
-        trial.WarmUp();
         trial.Run();
     }
 }

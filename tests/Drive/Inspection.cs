@@ -8,6 +8,7 @@ internal sealed class Inspection(Hands hands)
         ["no", "cancel", "ok", "close", "Exit Film", "menu", "leave_full_screen", "back", "exit", "done"];
 
     private readonly string[] atHome = Traces.BehindTheScenes();
+    private readonly Tidying tidying = new();
 
     private static BodyHighlightManager Looks => BodyHighlightManager.Required;
     private static SelectionFunctions Selecting => SelectionFunctions.Required;
@@ -25,6 +26,8 @@ internal sealed class Inspection(Hands hands)
         // One popup may be making way for another.
         for (int frame = 0; UiFinder.Controls().Length == 0; frame++, World.Step()) Expect(frame < 90, "Nothing can be pressed.");
         Graphics.DrawFrame();
+        // The program's own loop does so, and without it the process would grow as it does for no user.
+        tidying.AfterFrame(seconds: 1, wasDrawn: false);
         Expect(float.IsFinite(Orbit.Object.Position.Length()), "The camera is lost.");
     }
 

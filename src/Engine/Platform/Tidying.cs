@@ -6,7 +6,7 @@ namespace Engine.Platform;
 /// Gives memory back to the system once the picture stands still after much has been loaded. Left to themselves, the collector and the
 /// C library keep the room of every model that has been shown, which adds up to hundreds of megabytes.
 /// </summary>
-internal sealed unsafe class Tidying
+public sealed unsafe class Tidying
 {
     private const float SecondsOfStillness = 0.75f;
     private const long BytesWorthIt = 12_000_000;
