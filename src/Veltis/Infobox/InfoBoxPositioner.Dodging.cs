@@ -40,9 +40,12 @@ public sealed partial class InfoBoxPositioner
     /// <summary>The share of the screen's width that is left of the open box.</summary>
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
-    /// <summary>On a phone that lies on its side the box stands where the body does, and there is room beside it.</summary>
+    /// <summary>On a phone that lies on its side and on an upright tablet the box stands on the body, and there is room beside it.</summary>
     private bool PushesBodyAside => FreeShare > LeastShareBeside
-        && FreeShare < 0.5f + (UniversalAppMaster.IsIPhone() ? CameraRig.BodyHalfWidth * Screen.Height / Screen.Width : 0);
+        && FreeShare < 0.5f + (StaysInTheMiddle ? 0 : CameraRig.BodyHalfWidth * Screen.Height / Screen.Width);
+
+    /// <summary>The views of the table are as wide as the screen.</summary>
+    private static bool StaysInTheMiddle => UniversalAppMaster.IsIPad() && ContentModes.Has(ModeTraits.LiesOnTable);
 
     /// <summary>On an upright phone.</summary>
     internal bool StandsAboveBody => FreeShare <= LeastShareBeside;

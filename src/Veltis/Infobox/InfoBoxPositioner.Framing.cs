@@ -7,7 +7,7 @@ namespace Veltis.Infobox;
 public sealed partial class InfoBoxPositioner
 {
     /// <summary>In screen heights. A box that leaves less is being read, and the structure need not shrink to a speck for it.</summary>
-    private const float LeastRoom = 0.3f;
+    private const float LeastRoom = 0.2f;
 
     private const float AspectTolerance = 0.2f;
 

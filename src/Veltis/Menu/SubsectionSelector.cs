@@ -52,7 +52,8 @@ public sealed class SubsectionSelector : UiComponent
     /// <summary>The gaps are measured between the buttons' words, so they include what the buttons have around those.</summary>
     public void RecalculateSpacing()
     {
-        this.Tall(AssetViewScreen.BarHeight);
+        // On a phone that lies on its side every line counts that the tiles get.
+        this.Tall(AssetViewScreen.BarHeight - (UniversalAppMaster.IsIPhone() && Screen.IsLandscape ? Space.XS : 0));
         if (buttons.Count == 0) return;
         const float padding = 2 * SubsectionButton.Padding;
         float room = ScalingManager.ScaledScreenWidth() - SetCanvasBounds.Required.GetScaledSafeAreaOffsets().Sum(0);

@@ -60,6 +60,9 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
 
     public Vector2 Stage => stageOfStop ?? (ContentModes.Has(ModeTraits.LiesOnTable) ? TableStage : StageData.Usual);
 
+    /// <summary>What the panel of a stop takes of the screen without reserving it.</summary>
+    public Edges Covered { get; set; }
+
     private ModelTourStop? OwnStop =>
         CurrentModelTour?.Stops is { } stops && (uint)m_currentIndex < stops.Count ? stops[m_currentIndex] as ModelTourStop : null;
 

@@ -5,7 +5,7 @@ namespace Veltis.Media;
 // A card in the bottom left corner: a row of buttons, the scrubber above it, and above that the dial and the ECG while they are open.
 public sealed partial class BeatingHeartController
 {
-    private const float Width = 750, LeastWidth = 660, RowHeight = 120, ScrubberHeight = 52, DialWidth = 116, MoveSeconds = 0.25f;
+    private const float Width = 750, LeastWidth = 600, RowHeight = 120, ScrubberHeight = 52, DialWidth = 116, MoveSeconds = 0.25f;
 
     /// <summary>In heights of the room: the heart stands beside the card where that leaves it this much width, else above it.</summary>
     private const float HeartWidth = 0.62f;
@@ -121,13 +121,23 @@ public sealed partial class BeatingHeartController
 
     private void ClaimRoom(float free, float width)
     {
+        var tour = ModelTourManager.Required;
+        tour.Covered = default;
         if (away > 0.5f) return;
-        bool standsBeside = free - width - Margin - InfoBoxRoom.Width > HeartWidth * ScreenRoom.Height;
-
-        // On a phone that lies on its side an open ECG would leave no room at all, so it lies over the heart.
         bool isLow = UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
-        claim.SizeDelta = new(width + Margin, Margin + RowHeight + ScrubberHeight + (EKGOn && !isLow ? BPMDial.OpenHeight : 0));
-        ScreenRoom.Reserve(claim, standsBeside ? ScreenEdge.Left : ScreenEdge.Bottom);
+        float height = Margin + RowHeight + ScrubberHeight, ecgHeight = EKGOn ? BPMDial.OpenHeight : 0;
+        float besideBox = free - width - Margin - InfoBoxRoom.Width;
+
+        // On a phone that lies on its side the box needs the whole height, and only the heart has to make way.
+        if (isLow && besideBox >= 0)
+        {
+            tour.Covered = new(0, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
+            return;
+        }
+
+        // If the box has to stand above the panel, an open ECG would leave neither of them room, so it lies over the heart.
+        claim.SizeDelta = new(width + Margin, height + (isLow ? 0 : ecgHeight));
+        ScreenRoom.Reserve(claim, besideBox > HeartWidth * ScreenRoom.Height ? ScreenEdge.Left : ScreenEdge.Bottom);
     }
 
     private void ShowRate(int bpm) => rate.Text = bpm.ToString(CultureInfo.InvariantCulture);

@@ -88,7 +88,11 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         DisplayOrientationWarning();
     }
 
-    public void HideUI() => container.Object.SetActive(IsActive = false);
+    public void HideUI()
+    {
+        container.Object.SetActive(IsActive = false);
+        ModelTourManager.Required.Covered = default;
+    }
 
     public void ExitAndCleanUp()
     {
@@ -249,7 +253,9 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         else if (m_shouldDisplayOrientationWarning)
         {
             m_shouldDisplayOrientationWarning = false;
-            SlidingAlertManager.instance?.DisplayChangeOrientationAlert();
+            SlidingAlertManager.Required.DisplayChangeOrientationAlert();
+            if (ModelTourManager.Required.Covered.Bottom is > 0 and var top)
+                SlidingAlertManager.Required.currentAlert?.InFromRightLand(top + Space.S);
         }
     }
 }

@@ -26,7 +26,7 @@ public class AssetContainerElement : UiComponent
     public AnimatedButton expandButton { get; private set; } = null!;
     public AnimatedButton showLessButton { get; private set; } = null!;
 
-    public float HeaderHeight => container.titleID == "" ? Space.M : UniversalAppMaster.IsIPad() ? 120 : 96;
+    public float HeaderHeight => container.titleID == "" ? Space.M : UniversalAppMaster.IsIPad() ? 120 : Screen.IsLandscape ? 76 : 96;
 
     protected UiRect contentParent { get; private set; } = null!;
     protected float drawWidth { get; private set; }

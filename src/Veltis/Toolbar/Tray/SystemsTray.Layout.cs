@@ -61,9 +61,9 @@ public sealed partial class SystemsTray
     public float GetSystemTrayRightmostEdgePosition() => IsOpen() ? LeftEdge + Rect.Width : 0;
 
     /// <summary>The open tray and the open info box would leave too little between them to see the body in.</summary>
-    public bool CheckForInfoBoxOverlap() => UniversalAppMaster.IsIPhone()
-        && ScalingManager.ScaledScreenWidth() - ScreenRoom.Taken.Right - InfoBoxRoom.Width - LeftEdge - Rect.Width
-            < 2 * CameraRig.BodyHalfWidth * ScalingManager.ScaledScreenHeight();
+    public bool CheckForInfoBoxOverlap() =>
+        ScalingManager.ScaledScreenWidth() - ScreenRoom.Taken.Right - InfoBoxRoom.Width - LeftEdge - Rect.Width
+        < 2 * CameraRig.BodyHalfWidth * ScalingManager.ScaledScreenHeight();
 
     public void UpdateFromRotation()
     {
