@@ -95,6 +95,25 @@ public sealed class ARTests : BarTest
     }
 
     [Fact]
+    public void ATurnFromAnotherDeviceWaitsForNoPlaceOnlyWhenItIsForced()
+    {
+        Place();
+        // Without a subject there is nothing that the second turn could go about.
+        Mode.UpdateRotationClient(30, 10, force: false);
+        Mode.Reposition();
+        Mode.UpdateRotationClient(30, 10, force: false);
+        Assert.Equal((30, 0), (Mode.GetManualRotation().Y, Mode.GetSecondaryRotation().Y));
+        Mode.UpdateRotationClient(-30, 0, force: true);
+        Assert.Equal(0, Mode.GetManualRotation().Y);
+
+        // What the placement has done to a point, as others are told.
+        Vector3 crown = new(0, 3.2f, 0), turned = Vector3.Transform(crown * Mode.GetInitialScaleOffset(),
+            Angles.FromEuler(Mode.GetInitialCameraRotationOffset()));
+        Frames();
+        Near(turned + Mode.GetInitialPositionOffset(), InRoom(crown));
+    }
+
+    [Fact]
     public void ADetailViewTurnsAboutItsSubjectAndLeavesTheBodyOnItsPlace()
     {
         Place();

@@ -187,6 +187,9 @@ public class EntryToolTests : ToolTest
         Assert.Equal(["a\r", "", "b"], StringHelper.GetLinesFromData("a\r\n\nb\n"));
         Assert.Equal([""], StringHelper.GetLinesFromData(null));
         Assert.Equal(('\0', -1), (StringHelper.GetNextNonWhitespaceChar("a \t", 1, out int at), at));
+        Assert.Equal((3, 2, 1), (StringHelper.GetStartingWhitespaceNum("\t \na "),
+            StringHelper.GetStartingWhitespaceNumIncludingTabs("\t \na "), StringHelper.GetEndingWhitespaceNum("\t \na ")));
+        Assert.Equal(["a b", "c"], LineHelper.GetListWithoutEmpties([" a b\t", " \t", "", "c"]));
         Assert.Equal((false, true, "Boolean string[]"),
             (TypeHelper.IsArray("[]"), TypeHelper.IsArray("int[]"), TypeHelper.GetCSType("Boolean String[]")));
     }

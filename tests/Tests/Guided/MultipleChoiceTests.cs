@@ -39,6 +39,25 @@ public sealed class MultipleChoiceTests : BarTest
     }
 
     [Fact]
+    public void TheTakerWaitsAfterEachAnswerAndAtTheResultsIfAsked()
+    {
+        StartOn();
+        (Taker.PauseOnQuestion, Taker.PauseOnResults) = (true, true);
+        Taker.TakeSingleQuiz(MadeUp(3));
+        // The first pause of the first run passes at once.
+        foreach (var (goOn, shown) in ((Action, string)[])
+            [(() => { }, "2 of 3"), (Taker.ContinueToNextQuestion, "3 of 3"), (Taker.ContinueToNextQuestion, "100%")])
+        {
+            goOn();
+            Seconds(6);
+            Assert.True(Shows(shown), shown);
+        }
+        Taker.ContinueToNextQuiz();
+        Seconds(1);
+        Assert.False(Taker.IsTaking || Shows("100%"));
+    }
+
+    [Fact]
     public void TheRightAnswerOfAShippedQuestionIsNotItsLongest()
     {
         StartOn();

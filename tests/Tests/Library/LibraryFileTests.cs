@@ -105,6 +105,20 @@ public sealed class LibraryFileTests : LibraryTest
     }
 
     [Fact]
+    public void TheNumbersThatMovedUpAfterADeleteCanBeStored()
+    {
+        var (a, b, _, _) = (AddView("A"), AddView("B"), AddNotecard("C"), AddView("D"));
+        Library.DeleteElement(b);
+        string first = File.ReadAllText(a.GetPath());
+        Library.StartTask(Library.ResaveLaterFavorites(a.creationOrder));
+        Frames(5);
+
+        ReadAnew();
+        Assert.Equal([("A", 0), ("C", 1), ("D", 2)], Own.Select(entry => (entry.name, entry.creationOrder)));
+        Assert.Equal((first, 0), (File.ReadAllText(a.GetPath()), Preferences.GetInt("_in_process_of_saving_favorites", -1)));
+    }
+
+    [Fact]
     public void WhatASecondProgramDidIsNotUndoneAndShowsWhenTheWindowComesBack()
     {
         var (first, renamed, deleted) = (AddView("First"), AddView("Old"), AddView("Gone"));

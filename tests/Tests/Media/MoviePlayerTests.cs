@@ -110,6 +110,28 @@ public sealed class MoviePlayerTests : ProgramTest
         Assert.Contains("Media via Menu | Pack: 2, ID: 2 | id4", hits);
     }
 
+    [Fact]
+    public void The_catalogue_is_also_read_from_its_older_form()
+    {
+        Ship("old.xml", """
+            <packs><film file="a.mp4" short="beat" full="The\nbeat" pack="2"/><film file="b.mp4" full="No id" pack="1"/>
+            <film file="c.mp4" short="lung" full="Beat and breath" pack="2"><film file="d.mp4" short="far" full="Far" pack="99999"/></film></packs>
+            """);
+        Ship("bad.xml", "<packs><film short='x' full='Beat' pack='1'/><film");
+        var catalogue = AnimationsLoader.Required;
+        catalogue.readAnimations("bad", catalogue.animationsList);
+        catalogue.animationsList.Clear();
+        catalogue.readAnimations("old", catalogue.animationsList);
+
+        Assert.Equal([("a.mp4", "The\nbeat", 1, 0), ("c.mp4", "Beat and breath", 1, 1)],
+            catalogue.animationsList.Select(found => (found.file, found.fullName, found.pack, found.index)));
+        Assert.Equal([0, 2], catalogue.packCounts);
+        Assert.Equal([("0", AppSearchPriority.AssetNameMatching), ("1", AppSearchPriority.AssetNameSomewhere)],
+            catalogue.Search("BEAT").Select(hit => (hit.id!, hit.priority)));
+        Assert.Equal((2, 0), (catalogue.GetAssetsForPack("1").Count, catalogue.GetAssetsForPack("0").Count));
+        Assert.Equal(2, Complaints.Length);
+    }
+
     private static void AssertClosed()
     {
         Seconds(0.7f);

@@ -201,6 +201,25 @@ public class MuscleViewTests : TimelineTest
     }
 
     [Fact]
+    public void TheSubviewsOfAnActionTakeTurnsAndEachFadesItsOwnStructures()
+    {
+        var shipped = Clips.GetActionByName(ElbowFlexion)!;
+        ActionSubview Fading(string name, string ids) => shipped.subviews[0] with { subviewName = name, fadedAnatomy = ids };
+        ViewLoader.Required.executeAction(shipped with { subviews = [Fading("front", $"{Radius}|no such id"), Fading("back", "")] });
+        Seconds(1);
+        (Action Choose, string Name)[] cases =
+        [
+            (() => { }, "front"), (Clips.cycleSubview, "back"), (() => Clips.switchToSubview(2), "back"), (Clips.cycleSubview, "front"),
+        ];
+        foreach (var (choose, name) in cases)
+        {
+            choose();
+            Seconds(0.5f);
+            Assert.Equal((name, name == "front"), (Clips.currentSubName, Looks.IsFaded(Structure(Radius))));
+        }
+    }
+
+    [Fact]
     public void AnActionKeepsPlayingUnderItsNewNameWhenTheLanguageChanges()
     {
         AssetFactory.GetContent("action", "", ElbowFlexion)!.OnClick();

@@ -94,6 +94,50 @@ public sealed class OnboardingTests : ServicesTest
     }
 
     [Fact]
+    public void ASlideWaitsForThePlatformsAnswerAndThenMovesOnOnce()
+    {
+        Restart();
+        Slides.StartWaitingForICloudCallback();
+        Press(Key.Right);
+        Seconds(1);
+        Assert.Equal(0, Slides.currentSlide);
+        Preferences.SetInt(OnboardingScreenController.AdvanceKey, 1);
+        Seconds(1);
+        Assert.Equal((1, 0), (Slides.currentSlide, Preferences.GetInt(OnboardingScreenController.AdvanceKey)));
+        Press(Key.Left);
+        Assert.Equal(0, Slides.currentSlide);
+    }
+
+    [Theory]
+    [InlineData("No, thanks", "", "Ignore", false)]
+    [InlineData("Register", "", "", true)]
+    [InlineData("Register", "a@b.org", "Register", false)]
+    public void ThePlainDialogsOfTheNewsletterPostAnAddressAndRemindWithoutOne(string answer, string address, string reported, bool reminds)
+    {
+        Newsletter.Client = new();
+        Set(Newsletter.FormSetting, Serve(_ => []) + "form");
+        Set(Newsletter.PrivacySiteSetting, "https://example.org/");
+        Restart(asUser: false);
+        string pressed = "";
+        RateRegisterDialogBox.LaunchRegisterDialog(button => pressed = button);
+        Seconds(0.8f);
+        Use(answer);
+        if (answer == "Register")
+        {
+            Seconds(0.8f);
+            Send(new TextEvent(address));
+            Press(Key.Enter);
+            Seconds(0.8f);
+        }
+        Assert.Equal(answer, pressed);
+        Assert.Equal(reported == "" ? [] : [$"Register pop-up | Register: {reported} |"], Hits.Where(hit => hit.StartsWith("Register")));
+        Assert.Equal(reminds, Preferences.GetInt(OnboardingManager.ReminderKey, int.MaxValue) < int.MaxValue);
+        if (address == "") return;
+        Await(() => !Requests.IsEmpty);
+        Assert.Contains("email=a%40b.org&", Assert.Single(Requests));
+    }
+
+    [Fact]
     public void WithAFormTheNewsletterIsOfferedOnceAndAgainWhenTheReminderIsDue()
     {
         Newsletter.Client = new();

@@ -21,6 +21,20 @@ public sealed class SettingsTests : ServicesTest
     }
 
     [Fact]
+    public void AnObjectThatIsNewInTheSceneIsFramedAndTheSettingsMakeWay()
+    {
+        Restart(asUser: false);
+        Use("settings");
+        var child = new SceneObject("New", World.Find(Main_QX.ComponentName)) { LocalPosition = new(0.5f, 2, 0) };
+        new SceneObject("Ball", child).Add(new Renderer { Mesh = Shapes.Sphere(sides: 6) });
+        SettingsScreen.Required.SetCenterObject(child);
+        Seconds(2);
+        var camera = ObjectInspectionCamera.Required;
+        Assert.Equal(0, Vector3.Distance(camera.ToRigSpace(child.Position), camera.Pose.Pivot), 0.01f);
+        Assert.False(SettingsScreen.Required.IsOpen());
+    }
+
+    [Fact]
     public void EverySettingTakesEffectAtOnceAndOutlastsARestart()
     {
         Restart(asUser: false);

@@ -151,6 +151,25 @@ public sealed class TabletBarTests : BarTest
     }
 
     [Fact]
+    public void OnASharedScreenNothingThatCapturesItIsOfferedAndNotesAndFullScreenEnd()
+    {
+        static bool[] Offers() => [Shows("bar_notes"), Shows("save_picture"), Shows("bar_save_view"), Shows("systems")];
+        var bar = UIBarManager.Required;
+        foreach (Action begin in (Action[])[() => Click("bar_notes"), bar.FullScreenButton])
+        {
+            begin();
+            Seconds(0.8f);
+            bar.HandleSplitScreen(true);
+            Seconds(0.8f);
+            Assert.Equal((true, false, false), (bar.InSplitScreen(), AnnotateMode.Required.IsOn, bar.isInFullScreenMode()));
+            Assert.Equal([false, false, false, true], Offers());
+            bar.HandleSplitScreen(false);
+            Seconds(0.8f);
+            Assert.Equal([true, true, true, true], Offers());
+        }
+    }
+
+    [Fact]
     public void ALinkClearsTheScreenButLeavesTheInfoBoxAway()
     {
         Tap(TibiaLeft);
