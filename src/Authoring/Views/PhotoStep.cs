@@ -30,19 +30,25 @@ public sealed class PhotoStep(string program) : IBuildStep
     public void Run(BuildContext build)
     {
         BuildCache cache = build.Cache("photos");
+        Func<Photo, string> keyOf = KeysFor(build);
+
+        Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];
+        Photo[] missing = [.. photos.DistinctBy(keyOf).Where(photo => cache.Find(keyOf(photo)) is null)];
+        if (missing.Length > 0)
+            Draw(build, missing, (photo, picture) => cache.Get(keyOf(photo), () => picture));
+        foreach (Photo photo in photos)
+            if (cache.Find(keyOf(photo)) is { } picture)
+                build.Write(photo.Path, picture);
+        cache.Sweep();
+    }
+
+    /// <summary>Gives a photo a text that differs whenever the program would draw it differently.</summary>
+    internal static Func<Photo, string> KeysFor(BuildContext build)
+    {
         string TextOf(params string[] paths) =>
             BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
         string looks = $"{Edition} {TextOf(Looks)}";
-        string KeyOf(Photo photo) => $"{photo with { Path = "" }} {looks} {TextOf($"{CloseUpStep.Folder}/{photo.Scene}/looks.tsv")}";
-
-        Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];
-        Photo[] missing = [.. photos.DistinctBy(KeyOf).Where(photo => cache.Find(KeyOf(photo)) is null)];
-        if (missing.Length > 0)
-            Draw(build, missing, (photo, picture) => cache.Get(KeyOf(photo), () => picture));
-        foreach (Photo photo in photos)
-            if (cache.Find(KeyOf(photo)) is { } picture)
-                build.Write(photo.Path, picture);
-        cache.Sweep();
+        return photo => $"{photo with { Path = "" }} {looks} {TextOf($"{CloseUpStep.Folder}/{photo.Scene}/looks.tsv")}";
     }
 
     private void Draw(BuildContext build, Photo[] photos, Action<Photo, byte[]> keep)

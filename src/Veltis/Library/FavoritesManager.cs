@@ -10,7 +10,7 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
     public const string SortKey = "_viewsSortPreference", ByName = "alpha", ByTime = "time";
 
     private readonly List<LibraryEntry> entries = [];
-    private int lastOrderingValue = -1;
+    private int lastOrderingValue = -1, folderWhenRead;
 
     public static FavoritesManager? Instance => instance;
 
@@ -33,6 +33,7 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
     public void LoadLibrary()
     {
         var before = entries.Select(entry => (entry, entry.name)).ToList();
+        folderWhenRead = LibraryFolder.State();
         try
         {
             var read = LibraryFolder.ReadEntries();
@@ -149,7 +150,7 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
         StartTask(WaitTilStartup());
         Host.FocusChanged.Add(this, hasFocus =>
         {
-            if (hasFocus && doneLoading) LoadLibrary();
+            if (hasFocus && doneLoading && LibraryFolder.State() != folderWhenRead) LoadLibrary();
         });
     }
 

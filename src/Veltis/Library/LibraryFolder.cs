@@ -53,6 +53,21 @@ public static class LibraryFolder
         return [.. new DirectoryInfo(Root).GetFiles().Select(file => Read(file, kinds)).OfType<LibraryEntry>()];
     }
 
+    /// <summary>Another number as soon as an entry's file has come, gone or changed.</summary>
+    public static int State()
+    {
+        var state = new HashCode();
+        try
+        {
+            foreach (var file in new DirectoryInfo(Root).EnumerateFiles()) state.Add((file.Name, file.Length, file.LastWriteTimeUtc));
+        }
+        catch (Exception fault) when (SafeFile.IsDiskFault(fault))
+        {
+            return 0;
+        }
+        return state.ToHashCode();
+    }
+
     /// <summary>Runs what writes or deletes the files of one entry. However it ends, no picture stays without its entry.</summary>
     public static void Change(string fileID, Action change)
     {
