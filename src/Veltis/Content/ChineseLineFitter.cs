@@ -18,7 +18,7 @@ public sealed class ChineseLineFitter(TaggedText text, Func<string, int[]> layOu
         if (line > 0 && NoStart.Contains(Text[start]))
         {
             int owner = BackOver(start, NoStart.Contains, limit: 1) - 1;
-            return Text[owner] == '\n' ? Outcome.Finished : CutAt(owner);
+            return Text[owner] == '\n' ? Outcome.Finished : CutAt(BackOver(owner, NoEnd.Contains, limit: 1));
         }
 
         return line < LineCount - 1 && NoEnd.Contains(last)

@@ -24,6 +24,7 @@ public class LineFittingTests : WorldTest
     [InlineData("zh", 4, "这是___骨", "这是/___骨")]
     [InlineData("zh", 4, "这是股骨。", "这是股/骨。")]
     [InlineData("zh", 4, "这是骨（长）", "这是/骨（长）")]
+    [InlineData("zh", 5, "这是骨（长）骨", "这是骨/（长）骨")]
     [InlineData("zh", 4, "骨/。这是股骨。", "骨/。这是股骨。")]
     [InlineData("zh", 2, "骨/（（骨", "骨/（（骨")]
     public void BreaksGoWhereTheLanguageAllows(string language, int cellsPerLine, string text, string expected)
