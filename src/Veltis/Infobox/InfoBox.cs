@@ -114,10 +114,9 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     [Template(Path), CanvasPart(Order = CanvasOrder.InfoBox)]
     private static SceneObject Build()
     {
-        var frame = new SceneObject("Info Box Frame").AsUi().At(Align.BottomRight).Pivoted(Align.TopRight).Wide(InfoBoxRoom.Width);
+        var frame = new SceneObject("Info Box Frame").AsUi().At(Align.BottomRight).Pivoted(Align.TopRight);
         var card = frame.AddFill("Info Box", "content_box_bg_normal").Rounded(Metrics.PanelRadius).Raised().Masked().Column().FitHeight();
-        card.Wide(InfoBoxRoom.Width - 2 * InfoBoxRoom.Margin);
-        frame.Object.Add(new InfoBoxPositioner(card.Rect));
+        frame.Object.Add(new InfoBoxPositioner(card.Rect)).FitWidth();
         card.Object.Add<InfoBox>();
         return frame.Object;
     }
@@ -150,6 +149,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     private void FitIntoRoom()
     {
         MeasureRoom();
+        Positioner.FitWidth();
         Positioner.UpdateFromRotation(Screen.IsLandscape);
         VisibilityButtonsControl.Required.Resize();
         SelectedObjectInfoControl.Required.Resize();

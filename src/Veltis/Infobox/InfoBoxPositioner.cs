@@ -27,6 +27,12 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     /// <summary>It is kept away, whatever is selected.</summary>
     public bool IsHidden => CurrentState is InfoBoxPositionerHideMenuState;
 
+    internal void FitWidth()
+    {
+        Rect.Wide(InfoBoxRoom.Width);
+        card.Wide(InfoBoxRoom.Width - 2 * InfoBoxRoom.Margin);
+    }
+
     public float GetOpenPosition() => -ScreenRoom.Taken.Right;
 
     public float GetClosedPosition() => Rect.Width + GetOpenPosition();

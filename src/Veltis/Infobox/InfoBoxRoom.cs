@@ -3,8 +3,8 @@ namespace Veltis.Infobox;
 /// <summary>The measures of the info box, in UI units. Where it may stand is known to the <see cref="ScreenRoom"/>.</summary>
 public static class InfoBoxRoom
 {
-    /// <summary>Of the box with its margins.</summary>
-    public static float Width => Size(tablet: 704, phone: 640);
+    /// <summary>Of the box with its margins. A long, narrow phone has less room than the box would take.</summary>
+    public static float Width => Size(tablet: 704, phone: Math.Min(640, ScalingManager.ScaledScreenWidth()));
 
     public static float Margin => Size(Space.M, Space.S);
 
