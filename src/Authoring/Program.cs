@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 
 namespace Authoring;
@@ -5,6 +6,8 @@ namespace Authoring;
 /// <summary>Turns content/ of the given checkout into build/resources. Further arguments name the only steps that are wanted.</summary>
 internal static class AuthoringProgram
 {
+    private static readonly TimeSpan LongestBuild = TimeSpan.FromMinutes(20);
+
     private static int Main(string[] arguments)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -18,6 +21,7 @@ internal static class AuthoringProgram
                 throw new FormatException(
                     $"There is no step {unknown}. These there are: {string.Join(' ', steps.Select(step => step.Name))}");
 
+            using FileStream turn = WaitForTurn(Path.Combine(root, "build"));
             var build = new ContentBuild(content, Path.Combine(root, "build"), steps);
             if (only.Length == 0)
                 build.Run();
@@ -30,5 +34,24 @@ internal static class AuthoringProgram
             Console.Error.WriteLine($"error: {fault.Message}");
             return 1;
         }
+    }
+
+    /// <summary>
+    /// Two builds at once, as when two of the tools are started after an edit, would read each other's unfinished files. The system
+    /// gives the turn back when the process ends, however it ends.
+    /// </summary>
+    private static FileStream WaitForTurn(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        var waiting = Stopwatch.StartNew();
+        while (true)
+            try
+            {
+                return new FileStream(Path.Combine(folder, "content.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (waiting.Elapsed < LongestBuild)
+            {
+                Thread.Sleep(100);
+            }
     }
 }
