@@ -182,7 +182,8 @@ internal sealed class Inspection(Hands hands)
         if (Orbit.GetLimitAction() is { Values: [var least, var most, ..] }) Orbit.UpdateCamera(pose with { X = (least + most) / 2 });
         float before = Orbit.X;
         Do(steps);
-        Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != before, $"The {device} does not turn the body.");
+        Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != before,
+            $"The {device} does not turn the body: {string.Join(", ", steps)}");
         Orbit.UpdateCamera(pose);
     }
 

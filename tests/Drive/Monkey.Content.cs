@@ -10,7 +10,7 @@ internal sealed partial class Monkey
     private static readonly string[] Subjects = ["000982", "000923", "400030", "400863"];
 
     private readonly Dictionary<string, int> presses = [];
-    private readonly SortedSet<string> met = [];
+    private readonly Encounters encounters = new();
     private readonly string[] views = [.. ViewLoader.Required.viewsByID.Keys.Order()];
     private string? sharedLink;
 
@@ -20,6 +20,7 @@ internal sealed partial class Monkey
     private (UiRect Rect, Vector2 Center)? SomeControl(Func<UiRect, bool>? wanted = null)
     {
         var controls = Array.FindAll(UiFinder.Controls(), control => wanted?.Invoke(control.Rect) ?? true);
+        foreach (var (rect, _) in controls) presses.TryAdd(rect.Object.Name, 0);
         if (controls.Length == 0) return null;
         var chosen = random.GetItems(controls, 3).MinBy(control => presses.GetValueOrDefault(control.Rect.Object.Name));
         presses[chosen.Rect.Object.Name] = presses.GetValueOrDefault(chosen.Rect.Object.Name) + 1;
@@ -93,6 +94,7 @@ internal sealed partial class Monkey
         if (Modals.Front != null || Menu.InCreateTourMode()) return;
         var tile = Any([.. Any([.. Tiles().GroupBy(tile => tile.GetType())])]);
         done.Add($"({tile.GetType().Name} {tile.system} {tile.id})");
+        encounters.Add(tile);
         tile.OnClick();
         Wait(Any([1, 40, 90, 90]));
         WorkTheContent();
@@ -134,12 +136,5 @@ internal sealed partial class Monkey
         string id = Any(views);
         done.Add($"(link {id})");
         AndroidShareLinkHandler.Required.handleSharedLinkReceived("qxpath://open?i=" + id.Replace("view_", "qv_"));
-    }
-
-    private void NoteWhatIsOpen()
-    {
-        met.UnionWith(ContentModes.Active.Select(mode => mode.GetType().Name));
-        if (SlidingScreens.Front is { } screen) met.Add(screen.GetType().Name);
-        if (BeatingHeartController.instance is { IsActive: true }) met.Add(nameof(BeatingHeartController));
     }
 }

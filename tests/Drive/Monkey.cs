@@ -54,7 +54,8 @@ internal sealed partial class Monkey(int seed)
                     $"On screen: {string.Join(" | ", UiFinder.VisibleTexts())}"));
             }
         }
-        Console.WriteLine($"Pressed {presses.Count} different controls. Met {string.Join(", ", met)}.");
+        Console.WriteLine($"Pressed {presses.Values.Count(times => times > 0)} different controls, and never "
+            + $"{string.Join(", ", presses.Where(control => control.Value == 0).Select(control => control.Key))}.\n{encounters}");
     }
 
     /// <summary>Often the user is left where they are, so that the next burst goes deeper.</summary>
@@ -110,7 +111,7 @@ internal sealed partial class Monkey(int seed)
             _ => FollowLink,
         };
         deed();
-        NoteWhatIsOpen();
+        encounters.Note();
         Wait(Any([0, 0, 1, 5, 14, 20, 40, 70]));
     }
 

@@ -63,7 +63,10 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         if (dragging) return;
         Slide(expands: true);
         PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Expand");
-        if (!Screen.IsLandscape) SlidingAlertManager.Required.DisplayChangeOrientationAlert();
+        if (Screen.IsLandscape) return;
+        SlidingAlertManager.Required.DisplayChangeOrientationAlert();
+        // The panel's buttons stay free.
+        SlidingAlertManager.Required.currentAlert?.InFromRightPort(collapsablePanel.Y + BottomHeight);
     }
 
     public void PlayCollapseAnimation()

@@ -15,6 +15,9 @@ public sealed partial class SlidingAlert
 
     public void InFromLeftLand(float initialY) => UpdatePositionsLand(new(0, initialY), new(Rect.Width + Gap, initialY));
 
+    public void InFromRightPort(float initialY) => UpdatePositionsPort(
+        new(ScreenSize.X + Rect.Width, initialY), new(ScreenSize.X - ScreenRoom.Taken.Right, initialY));
+
     public void InFromRightLand(float initialY) => UpdatePositionsLand(
         new(ScreenSize.X + Rect.Width, initialY), new(ScreenSize.X - ScreenRoom.Taken.Right, initialY));
 
