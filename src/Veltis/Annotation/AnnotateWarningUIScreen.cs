@@ -1,11 +1,9 @@
 namespace Veltis.Annotation;
 
-/// <summary>The question about unsaved notes as a screen that is kept. The bars ask it with a popup, so the scene holds none.</summary>
-public sealed class AnnotateWarningUIScreen : WarningUIScreen
+/// <summary>The question about unsaved notes.</summary>
+public sealed class AnnotateWarningUIScreen() : LeaveWarningUIScreen<AnnotateWarningUIScreen>("annotate", "asksavenotes")
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Annotate Warning";
-
-    public static AnnotateWarningUIScreen? instance { get => field.Alive() ? field : null; private set; }
 
     public void YesButtonPressed()
     {
@@ -19,15 +17,9 @@ public sealed class AnnotateWarningUIScreen : WarningUIScreen
         Close();
     }
 
-    public void CancelButtonPressed() => Close();
-
-    public void OutsideSpacePressed() => CancelButtonPressed();
-
     protected override void Wake()
     {
-        instance = this;
-        OnBack = CancelButtonPressed;
-        Ask("annotate", "asksavenotes", OutsideSpacePressed);
+        base.Wake();
         Card.AddBottomBarButton("no", false, NoButtonPressed);
         Card.AddBottomBarButton("yes", true, YesButtonPressed);
         Card.AddUpperRowBottomBarButton("cancel", false, CancelButtonPressed);

@@ -1,11 +1,9 @@
 namespace Veltis.Timeline;
 
-/// <summary>The question before isolation ends as a screen that is kept. The box asks it with a popup, so the scene holds none.</summary>
-public sealed class IsolateWarningUIScreen : WarningUIScreen
+/// <summary>The question before isolation ends. The isolate button follows the mode by itself, and so stays lit on Cancel.</summary>
+public sealed class IsolateWarningUIScreen() : LeaveWarningUIScreen<IsolateWarningUIScreen>("isolatemode", "exitisolatewarning")
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Isolate Warning";
-
-    public static IsolateWarningUIScreen? instance { get => field.Alive() ? field : null; private set; }
 
     public void OkayButtonPressed()
     {
@@ -13,16 +11,9 @@ public sealed class IsolateWarningUIScreen : WarningUIScreen
         Close();
     }
 
-    /// <summary>The isolate button follows the mode by itself, and so stays lit.</summary>
-    public void CancelButtonPressed() => Close();
-
-    public void OutsideSpacePressed() => CancelButtonPressed();
-
     protected override void Wake()
     {
-        instance = this;
-        OnBack = CancelButtonPressed;
-        Ask("isolatemode", "exitisolatewarning", OutsideSpacePressed);
+        base.Wake();
         Card.AddBottomBarButton("cancel", false, CancelButtonPressed);
         Card.AddBottomBarButton("ok", true, OkayButtonPressed);
     }
