@@ -48,4 +48,17 @@ public sealed partial class ObjectInspectionCamera
 
     public CameraPose PoseOf(TimelineAction cameraMove) =>
         new(cameraMove.Vector, cameraMove.Values[3], cameraMove.Values[4], ModifyDistanceForNewFieldOfView(cameraMove.Values[5]));
+
+    /// <summary>
+    /// A view of what was chosen on the dissection table: the body stays as it lies, and is seen from where the camera is now.
+    /// </summary>
+    /// <param name="centre">The middle of what the view shows, in the world.</param>
+    /// <param name="keepsPose">The camera does not even move to that middle.</param>
+    public TimelineScript AsLying(TimelineScript view, Vector3 centre, bool keepsPose = false)
+    {
+        if (view.FirstOrDefault(action => action.Command == TimelineCommand.CameraMove) is not { } own) return view;
+        SetParentRotation(LabFacing);
+        TimelineAction[] camera = keepsPose ? [] : [ActionFor(Pose with { Pivot = ToRigSpace(centre), Distance = PoseOf(own).Distance })];
+        return new([TimelineAction.Rotation(LabFacing), .. camera, .. view.Without(TimelineCommand.CameraMove)]);
+    }
 }

@@ -169,7 +169,8 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
             sex.setGender(sex.GetGenderOfObject(landmarkViewID), skipGenderTimelineSwitch: true);
         isolatedObject = scene == "" ? XMLFunctions.Required.Find(landmarkViewID) : ExtraScenes.Required.Root;
         SceneObject subject = scene == "" ? isolatedObject! : isolatedObject!.Children[0];
-        if (inLab && scene == "" && !ContentModes.Has(ModeTraits.Augmented)) script = LyingAsOnTheTable(script);
+        if (inLab && scene == "" && !ContentModes.Has(ModeTraits.Augmented))
+            script = ObjectInspectionCamera.Required.AsLying(TimelineScript.Parse(script), Centre).ToString();
 
         ViewLoader.Required.executeCustomViewForReturnFromLandmarks(new("", script, -1, sex.getGender(), scene));
         foreach (var look in subject.GetAllInChildren<BodyAppearanceController>()) look.ForceUpdate();
@@ -180,20 +181,8 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
         guiMenu.Required.GoToScreenAnalytics();
     }
 
-    /// <summary>The same view from where the camera is now, with the structure lying as it did on the table.</summary>
-    private string LyingAsOnTheTable(string timeline)
-    {
-        var orbit = ObjectInspectionCamera.Required;
-        TimelineAction Reaimed(TimelineAction move) =>
-            orbit.ActionFor(orbit.Pose with { Pivot = orbit.ToRigSpace(Centre), Distance = orbit.PoseOf(move).Distance });
-        return new TimelineScript(TimelineScript.Parse(timeline)
-            .Select(action => action.Command == TimelineCommand.CameraMove ? Reaimed(action) : action)
-            .Prepend(TimelineAction.Rotation(orbit.LabFacing))).ToString();
-    }
-
     /// <summary>The middle of what is shown, in the world.</summary>
-    protected Vector3 Centre => isolatedObject == null ? default : isolatedObject.GetAllInChildren<Renderer>()
-        .Aggregate(Bounds.Empty, (box, leaf) => box.Including(leaf.Bounds)).Center;
+    protected Vector3 Centre => isolatedObject == null ? default : VisibilityFunctions.BoundsOf(isolatedObject).Center;
 
     private static void Return()
     {

@@ -57,7 +57,11 @@ public static class MuscleViews
         internal bool ExecuteSubview(QuickviewObject? view, bool fromGAL, bool fromExploreMuscleButton)
         {
             if (view == null || !TimelineScript.TryParse(view.timeline, out var script)) return false;
-            if (fromGAL && !ARModeController.IsARModeOn()) script = Lying(script, keepsCamera: fromExploreMuscleButton);
+            if (fromGAL && !ARModeController.IsARModeOn())
+            {
+                Vector3 muscle = MuscleDetailsManager.GetChosenMuscleCenter();
+                script = ObjectInspectionCamera.Required.AsLying(script, muscle, keepsPose: fromExploreMuscleButton);
+            }
             return views.executeView(view with { timeline = script.ToString() }, preserveIsolateMode: true);
         }
 
@@ -71,23 +75,5 @@ public static class MuscleViews
             if (pins.allPins.Find(pin => pin.Name == pinName) is { } named) pins.setSelectedPin(named);
             return true;
         }
-    }
-
-    /// <summary>The view of a muscle that was chosen on the lab table: the body stays as it lies, and is seen from where it was.</summary>
-    private static TimelineScript Lying(TimelineScript script, bool keepsCamera)
-    {
-        if (script.FirstOrDefault(action => action.Command == TimelineCommand.CameraMove) is not { } own) return script;
-        var orbit = ObjectInspectionCamera.Required;
-        orbit.SetParentRotation(orbit.LabFacing);
-        var aimed = orbit.Pose with
-        {
-            Pivot = orbit.ToRigSpace(MuscleDetailsManager.GetChosenMuscleCenter()),
-            Distance = orbit.PoseOf(own).Distance,
-        };
-        return new([
-            TimelineAction.Rotation(orbit.LabFacing),
-            .. keepsCamera ? Array.Empty<TimelineAction>() : [orbit.ActionFor(aimed)],
-            .. script.Without(TimelineCommand.CameraMove),
-        ]);
     }
 }
