@@ -6,7 +6,7 @@ public sealed partial class AnimatedSceneController : IResumedMode
     private const string ViewType = "animatedScene";
     private const int Playing = -1, Steps = 1000;
 
-    public int Place => IsPlaying ? Playing : (int)MathF.Round(Progress * Steps);
+    public int Place => IsPlaying ? Playing : (int)MathF.Round(clip.Progress * Steps);
 
     void IResumedMode.Remember(SaveState state)
     {

@@ -4,18 +4,12 @@ namespace Veltis.Media;
 public abstract class AnimationSceneController : Component
 {
     /// <summary>In seconds; 0 before <see cref="Initialize"/>.</summary>
-    public float animationLength { get; protected set; }
+    public virtual float animationLength { get; protected set; }
 
     /// <summary>In seconds.</summary>
-    public float currentTime { get; protected set; }
+    public virtual float currentTime { get; protected set; }
 
-    public bool IsPlaying { get; protected set; }
-
-    /// <summary>It was playing when something other than its own controls stopped it.</summary>
-    public bool WasPlaying { get; protected set; }
-
-    /// <summary>Set while the controller itself moves the scrubber, whose answer is then no seek.</summary>
-    protected bool shouldNotSeek { get; set; }
+    public virtual bool IsPlaying { get; protected set; }
 
     public abstract void Initialize();
 
@@ -36,9 +30,7 @@ public abstract class AnimationSceneController : Component
 
     public abstract void ResetAnimation();
 
-    public abstract float GetNormalizedCurrentTime();
-
-    protected override void Wake() => IsPlaying = WasPlaying = false;
+    public float GetNormalizedCurrentTime() => ClipClock.ShareOf(currentTime, animationLength);
 
     protected override void Begin() => Initialize();
 }

@@ -127,13 +127,6 @@ public sealed partial class PlayableSceneController(HeartScene scene) : Animatio
 
     public override void ResetAnimation() => SetTime(StartTime);
 
-    public override float GetNormalizedCurrentTime()
-    {
-        if (animationLength != 0) return currentTime / animationLength;
-        Log.Message("Warning! Animation length is 0.");
-        return 0;
-    }
-
     public void SetConduction(bool isOn, bool animate)
     {
         Fade(scene.Conduction, isOn, animate);
@@ -150,11 +143,7 @@ public sealed partial class PlayableSceneController(HeartScene scene) : Animatio
         if (LoadedStop is { PlayOnStart: true }) Play();
     }
 
-    protected override void Wake()
-    {
-        current = this;
-        base.Wake();
-    }
+    protected override void Wake() => current = this;
 
     protected override void Removed() => scene.LetGo();
 

@@ -89,7 +89,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
             if (action.subviews is [var first, ..]) TakeFades(0, first, force: true);
         }
         AddDropShadow(action);
-        StartClip();
+        clip.Start(loadedAnimation == null ? 0 : ClipLength);
         ContentModes.Changed.Raise();
     }
 
@@ -104,7 +104,8 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
             XMLFunctions.Required.destroyExtraObjects();
             loadedAnimation.Object.DestroyNow();
         }
-        (IsOn, IsPlaying, loadedAnimation) = (false, false, null);
+        (IsOn, loadedAnimation) = (false, null);
+        clip.End();
         currentFades.Clear();
         if (val == "loading" || !anatomyComponent.Alive()) return;
 
@@ -174,7 +175,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
     {
         LoadAnimations(fromStartup: true);
         LocalizationManager.Required.languageChangeEvent.Add(this, LanguageChange);
-        ContentModes.Changed.Add(this, FollowModes);
+        ContentModes.Changed.Add(this, clip.FollowModes);
         ViewLoader.Required.viewStarting.Add(this, () => unloadAnimation());
         guiMenu.Required.ReplayHandlers.Add((script, _) =>
         {
