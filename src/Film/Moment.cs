@@ -22,6 +22,14 @@ internal readonly struct Moment(Narration narration, float now)
     /// <summary>Goes evenly from 0 at one cue to 1 at another.</summary>
     public float Between(string cue, string later) => Share(Since(cue), 0, Since(cue) - Since(later));
 
+    /// <summary>Goes evenly from one phase to the next, with each at its cue.</summary>
+    public float Through((string Cue, float Phase)[] marks)
+    {
+        float phase = marks[0].Phase;
+        foreach (var (from, to) in marks.Zip(marks.Skip(1))) phase += (to.Phase - from.Phase) * Between(from.Cue, to.Cue);
+        return phase;
+    }
+
     /// <summary>Rises at one cue and falls at another.</summary>
     public float During(string cue, string until, float seconds = 0.6f) => After(cue, seconds) * (1 - After(until, seconds));
 

@@ -25,7 +25,7 @@ internal static class FilmProgram
             Storyboard board = Storyboard.Read(build).Find(it => it.Key == key) ?? throw new FormatException($"There is no film {key}.");
             string work = Directory.CreateDirectory(Path.Combine(built, "film")).FullName;
             var narration = new Narration(board, build.ReadTable($"{Storyboard.Source}/words.tsv"), work);
-            var reel = new Reel(board, narration, new Studio(build, work));
+            var reel = new Reel(build, board, narration, new Studio(build, work));
             if (rest is [var sheet, .. var moments]) SafeFile.Write(sheet, Stills.Sheet(reel, narration, moments));
             else new Finishing(build, board, work).Make(reel, narration);
             Console.WriteLine($"{key}: {narration.Seconds:0.0} s");

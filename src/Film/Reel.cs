@@ -5,6 +5,9 @@ namespace Film;
 /// <summary>A moving drawing. A storyboard names its class. It keeps nothing from frame to frame: frames are drawn side by side.</summary>
 internal interface IDrawing
 {
+    /// <summary>Called once, before the first frame, for a drawing that follows a table of the content.</summary>
+    void Prepare(BuildContext build) { }
+
     void Draw(Brush brush, Moment t);
 
     /// <summary>The pitch in hertz of a dull thump that begins between two moments; 0 for none.</summary>
@@ -25,7 +28,7 @@ internal sealed class Reel
     private readonly Narration narration;
     private readonly Studio studio;
 
-    public Reel(Storyboard board, Narration narration, Studio studio)
+    public Reel(BuildContext build, Storyboard board, Narration narration, Studio studio)
     {
         (this.narration, this.studio) = (narration, studio);
         foreach (Block line in board.Lines)
@@ -34,6 +37,7 @@ internal sealed class Reel
             IDrawing? drawing = line.Line("drawing") is { } name ? DrawingOf(name) : null;
             if (!hasView && drawing == null && shots.Count == 0) throw line.Fault("needs a view or a drawing to begin the film with");
             if (!hasView && drawing == null) continue;
+            drawing?.Prepare(build);
             Vector2? lens = line.Line("lens") is { } place ? new Vector2(place.Numbers(2)) : null;
             float start = shots.Count == 0 ? 0 : narration.Lines[line.Key].Start - (lens == null ? Dissolve : LensOpening) * 0.75f;
             shots.Add(new(start, hasView ? studio.Stage(line) : null, drawing, lens));

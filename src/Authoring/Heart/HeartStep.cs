@@ -11,7 +11,9 @@ public sealed class HeartStep(Lazy<SculptTable> bodyWorks, string contentFolder)
 {
     public const string Scene = "beating_heart";
 
-    private const string Source = $"{Folder}/{Scene}", Shipped = $"Models/{Scene}";
+    internal const string Source = $"{Folder}/{Scene}";
+
+    private const string Shipped = $"Models/{Scene}";
     private const int EcgSamplesInFrame = 2;
 
     /// <summary>

@@ -16,8 +16,7 @@ internal sealed class CrossBridge : IDrawing
                 ("fuel: Splitting", 0.68f),
             ("fuel: next", 1),
         ];
-        float turns = marks.Zip(marks.Skip(1), (from, to) => (to.Phase - from.Phase) * t.Between(from.Cue, to.Cue)).Sum()
-            + Max(0, t.Since("fuel: next")) / 2.2f;
+        float turns = t.Through(marks) + Max(0, t.Since("fuel: next")) / 2.2f;
         float pulled = Step * (Floor(turns) + Ease(Wrap(turns), 0.2f, 0.45f));
         DrawActin(brush, t, pulled);
         for (int strand = 0; strand < 5; strand++)

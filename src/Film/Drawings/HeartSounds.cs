@@ -1,3 +1,5 @@
+using Authoring.Heart;
+
 namespace Film.Drawings;
 
 /// <summary>Draws nothing: it gives the model of the beating heart its two sounds.</summary>
@@ -5,12 +7,19 @@ internal sealed class HeartSounds : IDrawing
 {
     private const float First = 62, Second = 88;
 
-    /// <summary>Where the model's valves shut, as shares of its beat.</summary>
-    private const float InletsShut = 19f / 84, OutletsShut = 51f / 84;
+    // Where the model's valves shut, as shares of its beat.
+    private float inletsShut, outletsShut;
+
+    public void Prepare(BuildContext build)
+    {
+        var beat = new Authoring.Heart.Heartbeat(build.ReadTable($"{HeartStep.Source}/phases.tsv"));
+        inletsShut = (float)beat.InflowValves.Shuts / Authoring.Heart.Heartbeat.Frames;
+        outletsShut = (float)beat.OutflowValves.Shuts / Authoring.Heart.Heartbeat.Frames;
+    }
 
     public void Draw(Brush brush, Moment t) { }
 
-    public float Thump(Moment before, Moment t) => Between(Beats(before), Beats(t), InletsShut, OutletsShut);
+    public float Thump(Moment before, Moment t) => Between(Beats(before), Beats(t), inletsShut, outletsShut);
 
     /// <summary>The pitch of the sound that falls between two counts of beats, if one does.</summary>
     public static float Between(float before, float now, float first, float second)

@@ -71,8 +71,7 @@ internal sealed class Heartbeat : IDrawing
             ("eject: The walls", 0.69f), ("relax", Relaxation - 0.02f), ("relax: shut", SecondSound), ("again", 0.98f),
                 ("again: At rest", 1.5f),
         ];
-        return marks[0].Phase + Min(0, t.Since("sides")) * 0.5f + Max(0, t.Since("again: At rest")) / 0.85f
-            + marks.Zip(marks.Skip(1), (from, to) => (to.Phase - from.Phase) * t.Between(from.Cue, to.Cue)).Sum();
+        return t.Through(marks) + Min(0, t.Since("sides")) * 0.5f + Max(0, t.Since("again: At rest")) / 0.85f;
     }
 
     private static void DrawVesselsBehind(Brush brush, Beat beat)

@@ -24,7 +24,6 @@ internal sealed record Tissue(Vector3 Lit, Vector3 Shade, float Shine = 0.4f, Re
     public static readonly Tissue Vein = Of(0x4872D0, 0x202C78, 0.6f);
     public static readonly Tissue Nucleus = Of(0x9468B0, 0x48286C, 0.3f);
     public static readonly Tissue WhiteCell = Of(0xF2ECF8, 0x9484B8, 0.4f, Relief.Mottle);
-    public static readonly Tissue Water = Of(0x8CD0F4, 0x3078B4, 0.8f);
     public static readonly Tissue Urine = Of(0xF8DC68, 0xC89420, 0.5f);
 
     /// <summary>Light comes from the upper left, as it does on the body.</summary>
