@@ -73,7 +73,7 @@ public sealed partial class InfoBoxPositioner
     private Vector3 UnstagedLens()
     {
         heightMadeWayFor = card.Height;
-        float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1), viewZoom = ObjectInspectionCamera.Required.ViewZoom;
+        float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
         Vector3 resting = new(RestingShift, RestingZoom * viewZoom);
         if (StandsAboveBody) return Vector3.Lerp(resting, LensBelow(card.Height) * new Vector3(1, 1, viewZoom), openness);
         float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();

@@ -14,6 +14,9 @@ public sealed partial class InfoBoxPositioner
     /// <summary>Where the middle of the picture lies while the box is open, as the camera counts it.</summary>
     private Vector2? framingShift;
 
+    /// <summary>Below 1 while the open view is too wide for this screen even from as far away as the camera can go.</summary>
+    private float viewZoom = 1;
+
     private Clip Reframing => field ??= new(this);
 
     /// <summary>
@@ -24,7 +27,7 @@ public sealed partial class InfoBoxPositioner
     {
         get
         {
-            var (shift, zoom) = (framingShift ?? RestingShift, ObjectInspectionCamera.Required.ViewZoom);
+            var (shift, zoom) = (framingShift ?? RestingShift, viewZoom);
             return framingShift == null && zoom == 1 ? null : FormattableString.Invariant($"{Aspect} {shift.X} {shift.Y} {zoom}");
         }
         set
@@ -33,7 +36,7 @@ public sealed partial class InfoBoxPositioner
                 .Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out float number) ? number : float.NaN)];
             if (numbers is not [var aspect, > -1 and < 1 and var x, > -1 and < 1 and var y, > 0.1f and <= 1 and var zoom]) return;
             if (!(Math.Abs(aspect / Aspect - 1) < AspectTolerance)) return;
-            (framingShift, ObjectInspectionCamera.Required.ViewZoom) = (new(x, y), zoom);
+            (framingShift, viewZoom) = (new(x, y), zoom);
             ShiftBody();
         }
     }
@@ -46,7 +49,7 @@ public sealed partial class InfoBoxPositioner
     public Vector3 MakeRoomFor(Vector3 size, float seconds)
     {
         InfoBox.Required.UpdateAfterSelectionChange();
-        ObjectInspectionCamera.Required.ViewZoom = 1;
+        viewZoom = 1;
         Vector2 screen = ScalingManager.ScaledScreenSize, extent = new(size.X, size.Y);
         var free = FreeArea(screen, InfoBox.Required.TargetHeight);
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
@@ -78,8 +81,9 @@ public sealed partial class InfoBoxPositioner
         ContentLauncher.Required.Opening.Add(this, () =>
         {
             ForgetFraming();
-            ObjectInspectionCamera.Required.ViewZoom = 1;
+            viewZoom = 1;
         });
+        guiMenu.Required.viewFitted.Add(this, zoom => viewZoom = zoom);
         ContentLauncher.Required.Opened.Add(this, ShiftBody);
     }
 

@@ -126,7 +126,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     public void UpdateFromRotation(bool newValue)
     {
         ForgetFraming();
-        if (Screen.IsLandscape) ObjectInspectionCamera.Required.ViewZoom = 1;
+        if (Screen.IsLandscape) viewZoom = 1;
         (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - ScreenRoom.Taken.Top, ScreenRoom.Height);
         if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
             MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));

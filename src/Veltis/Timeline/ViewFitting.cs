@@ -12,10 +12,13 @@ public static class ViewFitting
     /// <summary>From nearer than it should stand, the camera sees the near side of things larger.</summary>
     private const float NearSideLooms = 0.95f;
 
-    /// <summary>The view's scene must be there. Sets the camera's <see cref="ObjectInspectionCamera.ViewZoom"/> for it.</summary>
-    public static QuickviewObject ForThisScreen(QuickviewObject view)
+    /// <summary>
+    /// The view's scene must be there. A script cannot send the camera farther than so far; where that is not enough, the lens has to
+    /// shrink the picture by the zoom that comes with the view.
+    /// </summary>
+    public static (QuickviewObject View, float Zoom) ForThisScreen(QuickviewObject view)
     {
-        if (Screen.Width >= Wide * Screen.Height || !TimelineScript.TryParse(view.timeline, out var script)) return view;
+        if (Screen.Width >= Wide * Screen.Height || !TimelineScript.TryParse(view.timeline, out var script)) return (view, 1);
         var index = view.scene == "" ? XMLFunctions.Required.objectIDHash : XMLFunctions.Required.extraObjectIDHash;
         HashSet<string?> shown =
             [.. script.Where(action => action.Command == TimelineCommand.EnableRender).Select(action => action.StructureId)];
@@ -27,11 +30,13 @@ public static class ViewFitting
                 .Select(VisibilityFunctions.BoundsOf),
         ];
         var rig = script.LastOrDefault(action => action.Command == TimelineCommand.Rotate)?.Vector ?? default;
-        var fitted = script.Select(action => action.Command == TimelineCommand.CameraMove ? SteppedBack(action, rig, subject) : action);
-        return view with { timeline = new TimelineScript(fitted).ToString() };
+        float zoom = 1;
+        var fitted = new TimelineScript(
+            script.Select(action => action.Command == TimelineCommand.CameraMove ? SteppedBack(action, rig, subject, ref zoom) : action));
+        return (view with { timeline = fitted.ToString() }, zoom);
     }
 
-    private static TimelineAction SteppedBack(TimelineAction move, Vector3 rigAngles, Bounds[] subject)
+    private static TimelineAction SteppedBack(TimelineAction move, Vector3 rigAngles, Bounds[] subject, ref float zoom)
     {
         var orbit = ObjectInspectionCamera.Required;
         var pose = orbit.PoseOf(move);
@@ -46,9 +51,8 @@ public static class ViewFitting
         needed = MathF.Min(needed, pose.Distance * Wide * Screen.Height / Screen.Width);
         if (needed <= pose.Distance) return move;
 
-        // A script cannot send the camera farther, so the lens does the rest.
         float distance = MathF.Min(needed, orbit.DistanceMax);
-        orbit.ViewZoom = distance / needed * (needed > distance ? NearSideLooms : 1);
+        zoom = distance / needed * (needed > distance ? NearSideLooms : 1);
         return orbit.ActionFor(pose with { Distance = distance });
     }
 }

@@ -14,6 +14,9 @@ public sealed partial class guiMenu
     /// <summary>Raised with a view that has been opened and that the next start should come back to.</summary>
     public Signal<CustomView> viewOpened { get; } = new();
 
+    /// <summary>Raised with what the lens must shrink the view by that is opening; 1 where it fits this screen.</summary>
+    public Signal<float> viewFitted { get; } = new();
+
     /// <param name="system">The list that it was chosen from.</param>
     /// <param name="report">Tells the usage statistics how the user came to it.</param>
     public void DoQuickviewStuff(string system, QuickviewObject displayObj, Action? report = null) => Launch(displayObj.scene, report, () =>
@@ -26,7 +29,9 @@ public sealed partial class guiMenu
         TakeSex(displayObj.gender);
         inLabActivity = displayObj.labActivity;
         ViewLoader.Required.quickviewsSelection = system;
-        if (ViewLoader.Required.executeView(ViewFitting.ForThisScreen(displayObj)))
+        var (view, zoom) = ViewFitting.ForThisScreen(displayObj);
+        viewFitted.Raise(zoom);
+        if (ViewLoader.Required.executeView(view))
             viewOpened.Raise(new(displayObj.name, displayObj.timeline, -1, displayObj.gender, displayObj.scene));
     });
 

@@ -38,9 +38,6 @@ public sealed partial class ObjectInspectionCamera : Singleton<ObjectInspectionC
     /// <summary>With <see cref="DistanceMax"/> it defines the zoom units of scripts; it does not stop the camera.</summary>
     public float DistanceMin => 0.1f;
     public float DistanceMax => 12.5f;
-
-    /// <summary>Below 1 while the open view is too wide for this screen even from that far. Whoever sets the lens applies it.</summary>
-    public float ViewZoom { get; set; } = 1;
     public float MaxDistanceFromPivot => OutsideRadius;
     public float MaxDistancePastPivot { get; private set; }
 
