@@ -60,8 +60,7 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
 
     public Vector2 Stage => stageOfStop ?? (ContentModes.Has(ModeTraits.LiesOnTable) ? TableStage : StageData.Usual);
 
-    /// <summary>What the panel of a stop takes of the screen without reserving it.</summary>
-    public Edges Covered { get; set; }
+    Edges IStagedMode.Covered => BeatingHeartController.instance?.Covered ?? default;
 
     private ModelTourStop? OwnStop =>
         CurrentModelTour?.Stops is { } stops && (uint)m_currentIndex < stops.Count ? stops[m_currentIndex] as ModelTourStop : null;

@@ -41,6 +41,9 @@ public sealed partial class BeatingHeartController
     public HeartScrubber scrubber { get; private set; } = null!;
     public HeartScrubber ekgScrubber { get; private set; } = null!;
 
+    /// <summary>What the card takes of the screen without reserving it: the heart makes way for it, and the info box does not.</summary>
+    public Edges Covered { get; private set; }
+
     private static float Margin => UniversalAppMaster.IsIPhone() ? Space.XS : Space.M;
 
     public float GetHeight() => RowHeight + ScrubberHeight + MathF.Max(ekgHeight, Dial.Height);
@@ -121,8 +124,7 @@ public sealed partial class BeatingHeartController
 
     private void ClaimRoom(float free, float width)
     {
-        var tour = ModelTourManager.Required;
-        tour.Covered = default;
+        Covered = default;
         if (away > 0.5f) return;
         bool isLow = UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
         float height = Margin + RowHeight + ScrubberHeight, ecgHeight = EKGOn ? BPMDial.OpenHeight : 0;
@@ -131,7 +133,7 @@ public sealed partial class BeatingHeartController
         // On a phone that lies on its side the box needs the whole height, and only the heart has to make way.
         if (isLow && besideBox >= 0)
         {
-            tour.Covered = new(0, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
+            Covered = new(0, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
             return;
         }
 

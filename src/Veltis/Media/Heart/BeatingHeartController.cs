@@ -91,7 +91,7 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
     public void HideUI()
     {
         container.Object.SetActive(IsActive = false);
-        ModelTourManager.Required.Covered = default;
+        Covered = default;
     }
 
     public void ExitAndCleanUp()
@@ -254,7 +254,7 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         {
             m_shouldDisplayOrientationWarning = false;
             SlidingAlertManager.Required.DisplayChangeOrientationAlert();
-            if (ModelTourManager.Required.Covered.Bottom is > 0 and var top)
+            if (Covered.Bottom is > 0 and var top)
                 SlidingAlertManager.Required.currentAlert?.InFromRightLand(top + Space.S);
         }
     }
