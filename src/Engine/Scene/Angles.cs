@@ -34,9 +34,6 @@ public static class Angles
         return wrapped < 360 ? wrapped : 0;
     }
 
-    /// <summary>The shortest turn between two angles, from -180 up to 180.</summary>
-    public static float Difference(float from, float to) => Wrap(to - from + 180) - 180;
-
     /// <summary>The same direction as <paramref name="angle"/>, with the number that is closest to <paramref name="present"/>.</summary>
     public static float Nearest(float angle, float present) => present + MathF.IEEERemainder(angle - present, 360);
 }

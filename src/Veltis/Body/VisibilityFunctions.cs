@@ -133,7 +133,7 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
         {
             if (obj.Parent == group) obj = group;
         }
-        return Index.AllExceptionLists.Where(list => list.exceptions.Contains(obj)).SelectMany(list => list.exceptions).Append(obj);
+        return Index.ListMatesOf(obj).Append(obj);
     }
 
     private void Change(string id, SceneObject? obj, BodyAppearanceAlphaState state, bool force, bool fromOtherGender)

@@ -29,6 +29,10 @@ public sealed class XMLFunctions : Singleton<XMLFunctions>
 
     public IEnumerable<ExceptionList> AllExceptionLists => Body.ExceptionLists.Concat(Extra.ExceptionLists);
 
+    /// <summary>All members of the exception lists that an object is in, itself too.</summary>
+    public IEnumerable<SceneObject> ListMatesOf(SceneObject obj) =>
+        AllExceptionLists.Where(list => list.exceptions.Contains(obj)).SelectMany(list => list.exceptions);
+
     /// <summary>The body has been indexed.</summary>
     public bool doneLoading { get; private set; }
 

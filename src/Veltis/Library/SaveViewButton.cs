@@ -10,11 +10,7 @@ public sealed class SaveViewButton : Component
     public static void FavoriteButton()
     {
         AnatomySearchScreen.instance?.Close();
-        if (ContentModes.Has(ModeTraits.Augmented))
-        {
-            PopupManager.Required.OpenARDisabledFeaturePopupWindow();
-            return;
-        }
+        if (PopupManager.Required.RefusesInAR()) return;
         ToolBar.Report("Favorite (saving a Favorite)");
         FavoritesManager.Required.AskToSaveView();
     }

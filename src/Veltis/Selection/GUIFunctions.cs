@@ -82,8 +82,7 @@ public sealed class GUIFunctions : Singleton<GUIFunctions>
     {
         if (!selectedObject.Alive()) return;
         var groups = Index.AllExceptionGroups.Where(group => group == selectedObject.Parent);
-        var mates = Index.AllExceptionLists.Where(list => list.exceptions.Contains(selectedObject)).SelectMany(list => list.exceptions);
-        foreach (var companion in groups.Concat(mates)) callback(UtilityFunctions.getID(companion));
+        foreach (var companion in groups.Concat(Index.ListMatesOf(selectedObject))) callback(UtilityFunctions.getID(companion));
     }
 
     /// <summary>Moves the model across the screen by so many pixels.</summary>

@@ -33,9 +33,6 @@ public interface IDragHandler
     void OnEndDrag(PointerEvent pointer) { }
 }
 
-/// <summary>Told when a drag ends over this object, before the dragged one hears of it.</summary>
-public interface IDropHandler { void OnDrop(PointerEvent pointer, UiRect dragged); }
-
 public interface IScrollHandler
 {
     /// <summary>False offers the wheel to the objects above; it comes back when none of them wants it.</summary>

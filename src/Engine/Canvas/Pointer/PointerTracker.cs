@@ -73,7 +73,7 @@ internal sealed class PointerTracker(int id)
         bool clicks = !cancelled && Event.MayClick && clickable == Nearest<IPointerClick>(Event.Target, Event);
         SendUp();
         if (clicks) Send<IPointerClick>(clickable, Event, static (handler, pointer) => handler.OnPointerClick(pointer));
-        if (Event.IsDragging) EndDrag(cancelled);
+        if (Event.IsDragging) EndDrag();
         (clickable, dragged, PressedOnUi) = (null, null, false);
     }
 
@@ -94,10 +94,8 @@ internal sealed class PointerTracker(int id)
         Send<IDragHandler>(dragged, Event, static (handler, pointer) => handler.OnBeginDrag(pointer));
     }
 
-    private void EndDrag(bool cancelled)
+    private void EndDrag()
     {
-        if (!cancelled && dragged.Alive())
-            Send<IDropHandler>(Nearest<IDropHandler>(Event.Target, Event), Event, (handler, pointer) => handler.OnDrop(pointer, dragged));
         Event.IsDragging = false;
         Send<IDragHandler>(dragged, Event, static (handler, pointer) => handler.OnEndDrag(pointer), evenHidden: true);
     }

@@ -128,9 +128,8 @@ public sealed class MusclePinsControl : Singleton<MusclePinsControl>
         if (ARModeController.IsARModeOn() || pin.Get<Renderer>() is not { } renderer) return;
         var orbit = ObjectInspectionCamera.Required;
         Vector3 view = orbit.ToRigSpace(pin.Position) - orbit.ToRigSpace(pin.Position + pin.Forward);
-        float yaw = float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)),
-            pitch = float.RadiansToDegrees(-MathF.Asin(Math.Clamp(view.Y, -1, 1)));
+        Vector3 angles = Angles.Towards(view);
         CameraFunctions.Required.DoCameraAnimation(
-            Angles.Nearest(yaw, orbit.Pose.X), Angles.Nearest(pitch, orbit.Pose.Y), distance, orbit.ToRigSpace(renderer.Bounds.Center), seconds);
+            Angles.Nearest(angles.Y, orbit.Pose.X), Angles.Nearest(angles.X, orbit.Pose.Y), distance, orbit.ToRigSpace(renderer.Bounds.Center), seconds);
     }
 }

@@ -67,8 +67,7 @@ internal sealed class PinSet
             var pin = new SceneObject($"{(row["kind"] == "insertion" ? Insertion : Origin)} {index + 1}_{row["id"]}", root)
             {
                 LocalPosition = (bone?.Warp?.Of(foot) ?? foot) + way * row.Float("length"),
-                LocalRotation = Angles.FromEuler(
-                    float.RadiansToDegrees(-MathF.Asin(Math.Clamp(way.Y, -1, 1))), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0),
+                LocalEuler = Angles.Towards(way),
             };
             pin.Add(new Renderer { Mesh = MeshOf(head, row.Float("length")), Look = LookOf(pin, isSelected: false) });
         }

@@ -27,11 +27,7 @@ public sealed class ShareArea : Singleton<ShareArea>
 
     public void EmailButton()
     {
-        if (ContentModes.Has(ModeTraits.Augmented))
-        {
-            PopupManager.Required.OpenARDisabledFeaturePopupWindow();
-            return;
-        }
+        if (PopupManager.Required.RefusesInAR()) return;
         PemrodAnalyticsWrapper.doEventHit("Share", "Share: Email");
         Close();
         EmailAndScreenshotFunctions.Required.OpenEmailComposer();

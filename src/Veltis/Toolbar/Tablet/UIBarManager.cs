@@ -7,7 +7,7 @@ public enum TabletSlot
 
     /// <summary>This one and the rest stand at the right end.</summary>
     MultiSelect,
-    Dissect, Ar,
+    Dissect,
 }
 
 /// <summary>The tablet's bar, along the bottom of the screen, and the panels that rise from it.</summary>

@@ -99,6 +99,14 @@ public sealed partial class PopupManager
         });
     }
 
+    /// <summary>True in augmented reality, and then the user is told so.</summary>
+    public bool RefusesInAR()
+    {
+        bool refuses = ContentModes.Has(ModeTraits.Augmented);
+        if (refuses) OpenARDisabledFeaturePopupWindow();
+        return refuses;
+    }
+
     public void OpenARDisabledFeaturePopupWindow() => OpenNotice(PopupID.ARDisabledFeature, "augmented_reality", "disabled_feature_ar");
 
     public void OpenARCameraRequiredPopupWindow() =>
