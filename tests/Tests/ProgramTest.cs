@@ -20,6 +20,9 @@ public abstract class ProgramTest : WorldTest
     /// <summary>Every structure that has a mesh, of both sexes.</summary>
     protected static IEnumerable<SceneObject> Leaves => Main_QX.Required.AllRenderers.Select(renderer => renderer.Object);
 
+    /// <summary>The ids of all that has a mesh and is on screen, in the order of the tree.</summary>
+    protected static string[] Visible => Ids(Leaves.Where(Looks.IsVisible));
+
     protected static void Start() => Start(asUser: false);
 
     protected static void Start(bool asUser)

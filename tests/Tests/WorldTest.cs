@@ -1,3 +1,5 @@
+using Engine.Audio;
+
 // There is one world in a process.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
@@ -22,6 +24,7 @@ public abstract class WorldTest : IDisposable
         Host.QuitRequested = false;
         Screen.Set(1280, 800);
         Preferences.Open(null);
+        (SoundPlayer.OpenVoice, Graphics.FixedQuality) = (null, null);
         Log.Clear();
     }
 
@@ -41,7 +44,12 @@ public abstract class WorldTest : IDisposable
         World.Reset();
         Preferences.Open(null);
         Directory.Delete(userFolder, recursive: true);
-        if (scratch != null) Directory.Delete(scratch, recursive: true);
+        if (scratch != null)
+        {
+            // Resources of a test's own lie there.
+            Resources.Open(null);
+            Directory.Delete(scratch, recursive: true);
+        }
         GC.SuppressFinalize(this);
     }
 

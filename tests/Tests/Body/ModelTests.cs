@@ -49,13 +49,6 @@ public class ModelTests : GraphicsTest
         root = new SceneObject("Root");
     }
 
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-        GC.SuppressFinalize(this);
-    }
-
     [Fact]
     public void ItIsACloseUpByItsFolderAndFillsTheStage()
     {

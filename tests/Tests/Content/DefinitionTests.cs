@@ -63,12 +63,6 @@ public class DefinitionTests : ProgramTest
         new NIHItemComparer().Sorted(rows.Split(' ').Select(row => new NIHItem("", "", row[..1], "", false, row[1] - '0')))
             .Select(row => row.disease)));
 
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-    }
-
     private static string Link(string id) => $$$"""{"sys":{"id":"{{{id}}}"}}""";
 
     private static string Record(string id, string definition = "", params string[] diseases) => $$$"""

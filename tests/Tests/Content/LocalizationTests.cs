@@ -77,15 +77,8 @@ public class LocalizationTests : WorldTest
         File.WriteAllText(Path.Combine(Scratch, "good.xml"), "<namesfile><names><item system='a' id='b'>Skull</item></names></namesfile>");
         File.WriteAllText(Path.Combine(Scratch, "cut.xml"), "<namesfile><names>");
         Resources.Open(Scratch);
-        try
-        {
-            manager.ReadViewNameText("good");
-            manager.ReadQuizText("cut");
-        }
-        finally
-        {
-            Resources.Open(null);
-        }
+        manager.ReadViewNameText("good");
+        manager.ReadQuizText("cut");
 
         Assert.Equal(("Skull", 0), (manager.viewNameHash["a"]["b"], manager.quizHash.Count));
         Assert.Single(Complaints);

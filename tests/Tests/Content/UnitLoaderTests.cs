@@ -20,13 +20,6 @@ public class UnitLoaderTests : WorldTest
         (units, notes) = (host.Add<UnitLoader>(), host.Add(new Notes()));
     }
 
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        Host.UserFolder = Path.GetTempPath();
-        base.Dispose();
-    }
-
     [Fact]
     public void EntriesGoToTheirRegistryAndTheirBucketAndOneOfAnUnknownTypeIsSkipped()
     {

@@ -5,13 +5,6 @@ namespace Tests.ContentService;
 
 public class RoundTripTests() : ProgramTest(start: false)
 {
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-        GC.SuppressFinalize(this);
-    }
-
     [Fact]
     public void ATranslatorsCorrectionGoesUpIsVerifiedComesDownAndIsShown()
     {

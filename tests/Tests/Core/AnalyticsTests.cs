@@ -15,7 +15,6 @@ public class AnalyticsTests : WorldTest
     {
         AnalyticsClient.Logged.Remove(hits.Add);
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     [Theory]

@@ -26,7 +26,7 @@ public sealed class ButtonsByModeTests : UserSessionTest
             var leaves = scene.GetAllInChildren<Renderer>().Select(leaf => leaf.Object).Where(TimelineLinkFunctions.IsStructure);
             Selecting.selectObjectByID(UtilityFunctions.getID(leaves.OrderByDescending(Looks.IsVisible).First()));
             Rest();
-            Assert.Equal(buttons, string.Join(' ', UiFinder.VisibleTexts().Intersect(["Fade", "Hide", "Select others", "Exit"])));
+            Assert.Equal(buttons, VisibilityButtonsTests.Offered);
         }
     }
 

@@ -6,6 +6,8 @@ public class VisibilityButtonsTests : InfoBoxTest
 {
     private static readonly Dictionary<string, Key> Keys = new() { ["v"] = Key.V, ["h"] = Key.H, ["space"] = Key.Space };
 
+    internal static string Offered => string.Join(' ', UiFinder.VisibleTexts().Intersect(["Fade", "Hide", "Select others", "Exit"]));
+
     public VisibilityButtonsTests()
     {
         Describe(null);
@@ -125,13 +127,11 @@ public class VisibilityButtonsTests : InfoBoxTest
     [InlineData(null, "Fade Hide Select others", "")]
     public void EachModeOffersItsButtons(VisibilityButtons? buttons, string withSelection, string without)
     {
-        static string Offered() => string.Join(' ', UiFinder.VisibleTexts().Intersect(["Fade", "Hide", "Select others", "Exit"]));
-
         Enter(new() { Buttons = buttons });
-        Assert.Equal(withSelection, Offered());
+        Assert.Equal(withSelection, Offered);
 
         Describe(null);
-        Assert.Equal(without, Offered());
+        Assert.Equal(without, Offered);
     }
 
     [Fact]

@@ -11,12 +11,6 @@ public sealed class BeatingHeartTests : BarTest
     private static HealthDataManager Health => HealthDataManager.Required;
     private static SoundPlayer Voice => Heart.Get<SoundPlayer>()!;
 
-    public override void Dispose()
-    {
-        SoundPlayer.OpenVoice = null;
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData("16|40-52:4", "16 40 44 48 52")]
     [InlineData("60|58-61", "58 59 60 61")]
@@ -46,17 +40,18 @@ public sealed class BeatingHeartTests : BarTest
     [Fact]
     public void OnAMachineThatDropsFramesThePictureStaysWithTheSound()
     {
-        Device device = null!;
-        SoundPlayer.OpenVoice = sound => device = new Device(sound);
+        PretendVoice device = null!;
+        SoundPlayer.OpenVoice = sound => device = new(sound);
         Open(stop => (stop.BPM, stop.HeartSoundsOn) = (180, true));
-        var (chance, seeks) = (new Random(5), device.Seeks);
+        var (chance, seeks, heard) = (new Random(5), device.Seeks, 0f);
         for (int i = 0; i < 300; i++)
         {
             // The program's clock takes no step longer than a tenth of a second.
             float seconds = i % 7 == 0 ? 0.1f + 0.2f * chance.NextSingle() : 0.05f * chance.NextSingle();
             device.Play(seconds);
+            heard += seconds;
             World.Step(MathF.Min(seconds, 0.1f));
-            Assert.InRange(MathF.IEEERemainder(device.Heard - Heart.currentTime, 1f / 3), -0.032f, 0.032f);
+            Assert.InRange(MathF.IEEERemainder(heard - Heart.currentTime, 1f / 3), -0.032f, 0.032f);
         }
         Assert.Equal(seeks, device.Seeks);
     }
@@ -260,27 +255,5 @@ public sealed class BeatingHeartTests : BarTest
         change?.Invoke(stop);
         Tour.LoadModelTour(shipped, index, stop);
         Until(() => Panel.IsActive && !Tour.IsChangingStops && !CameraFunctions.Required.animating && !Heart.IsAboutToPlay);
-    }
-
-    private sealed class Device(Sound sound) : IVoice
-    {
-        private float queued, rate;
-
-        public int Seeks { get; private set; }
-
-        /// <summary>Seconds since the sound was last set to a place, which in these tests is its start.</summary>
-        public float Heard { get; private set; }
-
-        public int QueuedSamples => (int)queued;
-
-        public void Set(float gain, float rate) => this.rate = rate;
-
-        public void Put(ReadOnlySpan<float> samples, bool last) => queued += samples.Length;
-
-        public void Clear() => (queued, Heard, Seeks) = (0, 0, Seeks + 1);
-
-        public void Dispose() { }
-
-        public void Play(float seconds) => (queued, Heard) = (queued - seconds * rate * sound.SampleRate, Heard + seconds);
     }
 }

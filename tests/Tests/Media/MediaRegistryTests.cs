@@ -33,12 +33,6 @@ public class MediaRegistryTests : WorldTest
         Frames();
     }
 
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-    }
-
     [Fact]
     public void AFilmKeepsItsFileNamesAndIsFoundByTheTextOfItsTitle()
     {

@@ -28,7 +28,6 @@ public sealed class MoviePlayerTests : ProgramTest
     public override void Dispose()
     {
         Ffmpeg.SearchPath = searchPath;
-        Resources.Open(null);
         base.Dispose();
     }
 

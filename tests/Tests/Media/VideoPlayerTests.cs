@@ -22,8 +22,7 @@ public sealed class VideoPlayerTests : WorldTest
 
     public override void Dispose()
     {
-        (SoundPlayer.OpenVoice, Clock.Skipped, Clock.IsReal) = (null, 0, false);
-        Resources.Open(null);
+        (Clock.Skipped, Clock.IsReal) = (0, false);
         base.Dispose();
     }
 
@@ -70,14 +69,18 @@ public sealed class VideoPlayerTests : WorldTest
     [Theory, InlineData(0), InlineData(1.3)]
     public void The_picture_keeps_to_the_sound_of_a_device_with_a_clock_of_its_own(double from)
     {
-        Device? device = null;
-        SoundPlayer.OpenVoice = _ => device = new Device();
+        PretendVoice? device = null;
+        SoundPlayer.OpenVoice = sound => device = new(sound);
         Play(Videos.Counting.Value);
         player.Seek(from);
         Seconds(0.1f);
         player.Pause();
         player.Play();
-        for (var watch = Stopwatch.StartNew(); !device!.Hears(samples: 700) && watch.Elapsed.TotalSeconds < 30;) Frames();
+        for (var watch = Stopwatch.StartNew(); !device!.Heard.Exists(sample => sample > 0.1f) && watch.Elapsed.TotalSeconds < 30;)
+        {
+            Frames();
+            device.Play(0.007f);
+        }
         Assert.Equal(2, PictureTime, 0.08);
     }
 
@@ -126,19 +129,5 @@ public sealed class VideoPlayerTests : WorldTest
         player.Prepare(VideoClip.Find("-clip")!);
         Until(() => events.Count > 0);
         player.Play();
-    }
-
-    private sealed class Device : IVoice
-    {
-        private readonly Queue<float> queue = [];
-
-        public int QueuedSamples => queue.Count;
-
-        public void Set(float gain, float rate) { }
-        public void Put(ReadOnlySpan<float> samples, bool last) => Array.ForEach(samples.ToArray(), queue.Enqueue);
-        public void Clear() => queue.Clear();
-        public void Dispose() => Clear();
-
-        public bool Hears(int samples) => Enumerable.Range(0, samples).Any(_ => queue.TryDequeue(out float sample) && sample > 0.1f);
     }
 }

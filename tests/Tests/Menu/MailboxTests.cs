@@ -22,14 +22,7 @@ public sealed class MailboxTests : MenuTest
         saved.Save(Path.Combine(Scratch, "names.xml"));
         File.WriteAllText(Path.Combine(Scratch, "other.xml"), "<other/>");
         Resources.Open(Scratch);
-        try
-        {
-            Assert.Equal(saved.names, ViewNameCollection.Load("names")!.names);
-            Assert.Null(ViewNameCollection.Load("other"));
-        }
-        finally
-        {
-            Resources.Open(null);
-        }
+        Assert.Equal(saved.names, ViewNameCollection.Load("names")!.names);
+        Assert.Null(ViewNameCollection.Load("other"));
     }
 }

@@ -12,8 +12,6 @@ public class LandmarkTests : InfoBoxTest
 
     private static Renderer[] Painted => [.. Main_QX.Required.AllRenderers.Where(leaf => leaf.ShowsMap)];
 
-    private static string[] Visible => Ids(Leaves.Where(Looks.IsVisible));
-
     [Fact]
     public void EveryLandmarkOfABoneCanBeTappedAndAnswersWithItsName() => TapAll(Bones);
 

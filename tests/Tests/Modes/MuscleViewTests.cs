@@ -13,8 +13,6 @@ public class MuscleViewTests : TimelineTest
 
     private static string[] Painted => Ids(Leaves.Where(leaf => leaf.Get<Renderer>()!.Substitute != null)).Order().ToArray();
 
-    private static string[] Visible => Ids(Leaves.Where(Looks.IsVisible));
-
     [Fact]
     public void AMovingLimbIsNoGroupToSelect()
     {

@@ -24,10 +24,8 @@ public class ShowMeTests : ProgramTest
 
     public override void Dispose()
     {
-        Graphics.FixedQuality = null;
         session.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     [Theory]

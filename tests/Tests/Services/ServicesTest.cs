@@ -21,7 +21,6 @@ public abstract class ServicesTest : BarTest
     {
         foreach (string name in settings) Environment.SetEnvironmentVariable(name, null);
         server?.Close();
-        Resources.Open(null);
         base.Dispose();
     }
 

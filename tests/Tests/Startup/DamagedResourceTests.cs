@@ -2,12 +2,6 @@ namespace Tests.Startup;
 
 public class DamagedResourceTests() : ProgramTest(start: false)
 {
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData("full_body_meshes.bin", true)]
     [InlineData("full_body_tree.tsv", true)]

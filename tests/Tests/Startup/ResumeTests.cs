@@ -111,7 +111,7 @@ public sealed class ResumeTests : UserSessionTest
         ResumeAlways();
         Open("view_spleen");
         Rest();
-        string[] before = Ids(Leaves.Where(Looks.IsVisible));
+        string[] before = Visible;
         MuscleDetailsManager.EnterMuscleView("details", "400863", inGALView: false, fromMuscleActions: false);
         MusclePinsControl.Required.setSelectedPin(MusclePinsControl.Required.allPins[1]);
         Rest();
@@ -122,7 +122,7 @@ public sealed class ResumeTests : UserSessionTest
             (MuscleDetailsManager.Required.MuscleID, MuscleDetailsManager.IsDetails(), MusclePinsControl.Required.GetSelectedPinName()));
         VisibilityButtonsControl.Required.ExitButton();
         Rest();
-        Assert.Equal(before, Ids(Leaves.Where(Looks.IsVisible)));
+        Assert.Equal(before, Visible);
     }
 
     [Fact]

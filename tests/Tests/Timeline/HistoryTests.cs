@@ -148,7 +148,7 @@ public sealed class HistoryTests : TimelineTest
 
         Tap(FibulaLeft);
         IsolateStructureManager.ActivateIsolateMode();
-        Assert.Equal([FibulaLeft], Ids(Leaves.Where(Looks.IsVisible)));
+        Assert.Equal([FibulaLeft], Visible);
         Assert.False(History.ShouldRedoBeAvailable());
     }
 

@@ -7,12 +7,6 @@ public class QuickviewTests : TimelineTest
     private static ViewLoader Views => ViewLoader.Required;
     private static guiMenu Menu => guiMenu.Required;
 
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-    }
-
     [Fact]
     public void AChangeOfLanguageBringsTheSameViewsUnderOtherNames()
     {

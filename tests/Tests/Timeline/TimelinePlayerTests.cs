@@ -54,7 +54,7 @@ public sealed class TimelinePlayerTests : TimelineTest
     {
         Player.initTimeline("{0||e|~999999}{0||e|~000923}");
         Assert.Equal(["We are referencing an Object ID that no longer exists: 999999"], Complaints);
-        Assert.Equal([TibiaLeft], Ids(Leaves.Where(Looks.IsVisible)));
+        Assert.Equal([TibiaLeft], Visible);
     }
 
     [Fact]

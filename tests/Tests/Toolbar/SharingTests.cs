@@ -21,7 +21,6 @@ public sealed class SharingTests : BarTest
     public override void Dispose()
     {
         Environment.SetEnvironmentVariable(EmailData.ShareSiteSetting, null);
-        Graphics.FixedQuality = null;
         session.Dispose();
         base.Dispose();
     }

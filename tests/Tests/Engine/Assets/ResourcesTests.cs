@@ -19,12 +19,6 @@ public class ResourcesTests : WorldTest
         Resources.Open(Path.Combine(Scratch, "shipped"));
     }
 
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-    }
-
     [Fact]
     public void FilesAreFoundWithoutTheirLastExtension()
     {

@@ -6,15 +6,9 @@ public class SoundPlayerTests : WorldTest
 {
     private static readonly Sound TwoSeconds = new([.. Enumerable.Range(0, 2 * 2 * 600).Select(i => i / 4096f)], 600, 2);
     private readonly SoundPlayer player;
-    private readonly Device device = new();
+    private readonly PretendVoice device = new(TwoSeconds);
 
     public SoundPlayerTests() => player = new SceneObject("speaker").Add(new SoundPlayer { Sound = TwoSeconds });
-
-    public override void Dispose()
-    {
-        SoundPlayer.OpenVoice = null;
-        base.Dispose();
-    }
 
     [Theory]
     [InlineData(false, 1, false, 1.5, true)]
@@ -66,26 +60,6 @@ public class SoundPlayerTests : WorldTest
     private void Plug()
     {
         SoundPlayer.OpenVoice = _ => device;
-        World.PointerStage.Add(player, device.PlayOneFrame);
-    }
-
-    private sealed class Device : IVoice
-    {
-        private readonly Queue<float> queue = [];
-        private float speed;
-
-        public List<float> Heard { get; } = [];
-        public float Gain { get; private set; }
-        public int QueuedSamples => queue.Count;
-
-        public void Set(float gain, float rate) => (Gain, speed) = (gain, rate);
-        public void Put(ReadOnlySpan<float> samples, bool last) => Array.ForEach(samples.ToArray(), queue.Enqueue);
-        public void Clear() => queue.Clear();
-        public void Dispose() => Clear();
-
-        public void PlayOneFrame()
-        {
-            for (int i = 0; i < 20 * speed && queue.TryDequeue(out float sample); i++) Heard.Add(sample);
-        }
+        World.PointerStage.Add(player, () => device.Play(Clock.FrameSeconds));
     }
 }

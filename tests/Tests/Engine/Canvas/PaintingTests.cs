@@ -96,7 +96,6 @@ public class PaintingTests : CanvasTest
         File.WriteAllText(Path.Combine(Scratch, "broken.svg"), svg);
         Resources.Open(Scratch);
         var sprite = Sprite.Load("broken");
-        Resources.Open(null);
         Assert.Null(sprite);
         Assert.Single(Complaints);
     }

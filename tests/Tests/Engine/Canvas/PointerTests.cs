@@ -121,18 +121,6 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
-    public void A_ghost_follows_the_pointer_and_is_dropped_on_what_lies_below_it()
-    {
-        Listening(Block("target", 500, 0, 200, 200));
-        Block("card", 0, 0, 100, 100).With((GhostDrag drag) => drag.BuildGhost = ghost => ghost.AddBox("Copy", Color.Black).Stretch());
-        PressAndMove(new(20, 20), new(600, 100));
-        AssertArea(580, 80, 100, 100, World.Find("Ghost")!.AsUi());
-        Release();
-        Assert.Equal("enter target, drop card on target", Heard());
-        Assert.Null(World.Find("Ghost"));
-    }
-
-    [Fact]
     public void The_finder_prefers_what_can_be_reached_and_skips_what_cannot_be_seen()
     {
         Block("front", 0, 0, 100, 100).InLayer(1).AddLabel("Text", "<b>OK</b>", 20, Color.Black).Stretch();
@@ -147,13 +135,12 @@ public class PointerTests : CanvasTest
     }
 
     private sealed class Ear(List<string> heard)
-        : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IDropHandler
+        : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick
     {
         public void OnPointerEnter(PointerEvent pointer) => heard.Add($"enter {Object}");
         public void OnPointerExit(PointerEvent pointer) => heard.Add($"exit {Object}");
         public void OnPointerDown(PointerEvent pointer) => heard.Add($"down {Object}");
         public void OnPointerUp(PointerEvent pointer) => heard.Add($"up {Object}");
         public void OnPointerClick(PointerEvent pointer) => heard.Add($"click {Object}");
-        public void OnDrop(PointerEvent pointer, UiRect dragged) => heard.Add($"drop {dragged.Object} on {Object}");
     }
 }

@@ -19,10 +19,8 @@ public abstract class GraphicsTest : WorldTest
     public override void Dispose()
     {
         var error = Graphics.Device.Gl.GetError();
-        Graphics.FixedQuality = null;
         session.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
         Assert.Equal(Silk.NET.OpenGL.GLEnum.NoError, error);
     }
 

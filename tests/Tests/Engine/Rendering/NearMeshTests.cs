@@ -2,13 +2,6 @@ namespace Tests.Engine.Rendering;
 
 public class NearMeshTests : GraphicsTest
 {
-    public override void Dispose()
-    {
-        Resources.Open(null);
-        base.Dispose();
-        GC.SuppressFinalize(this);
-    }
-
     [Theory]
     [InlineData(-5, true)]
     [InlineData(-12, false)]
