@@ -181,9 +181,15 @@ internal sealed class Inspection(Hands hands)
         var pose = Orbit.Pose;
         if (Orbit.GetLimitAction() is { Values: [var least, var most, ..] }) Orbit.UpdateCamera(pose with { X = (least + most) / 2 });
         float before = Orbit.X;
-        Do(steps);
+        var seen = new List<string>();
+        foreach (string step in steps)
+        {
+            Do(step);
+            seen.Add($"{step} (over {UiPointers.HitTest(Controls.CurrentInputPostion())?.Object.Name ?? "the body"}, gate: "
+                + $"{string.Join(", ", InputGate.Reasons)})");
+        }
         Expect(float.IsFinite(Orbit.Object.Position.Length()) && Orbit.X != before,
-            $"The {device} does not turn the body: {string.Join(", ", steps)}");
+            $"The {device} does not turn the body: {string.Join("; ", seen)}");
         Orbit.UpdateCamera(pose);
     }
 

@@ -15,6 +15,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
 
     private IInfoBoxSection[] sections = [];
     private bool selectionIsStale, modeIsStale, languageIsStale;
+    private Launch? described;
 
     public bool initialized { get; private set; }
 
@@ -38,6 +39,9 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     public void DetermineActiveState()
     {
         var state = InfoBoxModes.NewState();
+        var launch = ContentLauncher.instance?.Last;
+        state.GoesOn = state.GetType() == CurrentState?.GetType() && ReferenceEquals(launch, described);
+        described = launch;
         if (state is InfoBoxMicroanatomyState) Positioner.MoveOffScreen();
         else Place();
         TopHeaderControl.Required.UpdateText();

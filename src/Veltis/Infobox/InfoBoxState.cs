@@ -9,6 +9,9 @@ public abstract class InfoBoxState(string? shown = null) : State
     /// <summary>Asking again in the same mode does not replay its entry.</summary>
     public virtual bool SkipIfSame => false;
 
+    /// <summary>Something has changed about content that was open already. A box that the user has put aside then stays there.</summary>
+    public bool GoesOn { get; set; }
+
     protected static InfoBox Box => InfoBox.Required;
 
     protected virtual bool OpensAfterAnimation => true;
@@ -25,7 +28,7 @@ public abstract class InfoBoxState(string? shown = null) : State
     public override void FinishEnter()
     {
         // The mode may have been left meanwhile, and an empty box must not come back.
-        if (OpensAfterAnimation && (InfoBoxModes.KeepBoxOnScreen || InfoBoxModes.Selected != null)) InfoBoxPositioner.Required.Open();
+        if (OpensAfterAnimation && !GoesOn && (InfoBoxModes.KeepBoxOnScreen || InfoBoxModes.Selected != null)) InfoBoxPositioner.Required.Open();
         base.FinishEnter();
     }
 

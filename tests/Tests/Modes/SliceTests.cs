@@ -162,6 +162,31 @@ public sealed class SliceTests : LibraryTest
     }
 
     [Fact]
+    public void AnInfoBoxThatIsPutAsideWhileTheSlicesMoveStaysThereUntilOtherContentOpens()
+    {
+        var box = InfoBoxPositioner.Required;
+        Stacks.FindSlice("xs_thorax_1")!.OnClick();
+        Seconds(1);
+        box.AdjustBoxDragPosition();
+        Seconds(6);
+        Assert.Equal(box.GetMinimumOpenScreenPosition(), box.Rect.X);
+        Stacks.FindSlice("xs_head_axial_1")!.OnClick();
+        Seconds(1);
+        Assert.Equal(box.GetOpenPosition(), box.Rect.X);
+    }
+
+    [Fact]
+    public void OnAnUprightTabletTheInfoBoxLeavesThePictureItsButtons()
+    {
+        Screen.Set(1536, 2048);
+        Open("xs_kidneys_pancreas");
+        Viewer.PlayExpandAnimation();
+        Seconds(0.6f);
+        Click("Collapse");
+        Assert.False(Viewer.viewerOpen);
+    }
+
+    [Fact]
     public void TheKeyThatSelectsSeveralIsIgnoredInAStackButNotInASlice()
     {
         Open("xs_neck");

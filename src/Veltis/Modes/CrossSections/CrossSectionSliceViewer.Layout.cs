@@ -82,7 +82,9 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         if (!IsActive) return;
         var taken = ScreenRoom.Taken;
         float side = Screen.IsLandscape ? ScreenRoom.Height - TopHeight - BottomHeight : ScreenSize.X - TopHeight - BottomHeight;
-        if (UniversalAppMaster.IsIPad() && !Screen.IsLandscape) side -= taken.Top + taken.Bottom;
+        // Beside the info box, or that would lie over the panel's title and the button that puts it away.
+        if (UniversalAppMaster.IsIPad() && !Screen.IsLandscape)
+            side = Math.Min(side - taken.Top - taken.Bottom, ScreenSize.X - taken.Right - InfoBoxRoom.Width);
         collapsablePanel.SizeDelta = new(side, side + TopHeight + BottomHeight);
         panelSlide.Jump(viewerOpen ? taken.Left : OffScreenX);
         scanBoxSlide.Jump(taken.Left + Space.S);
