@@ -74,6 +74,33 @@ internal sealed partial class Monkey
         Drag();
     }
 
+    private void MakeTour()
+    {
+        if (random.Next(4) == 0) KeepOlderTour();
+        string[] way = ["ok", "menu_to_body", "tools", "bar_save_view", "bar_save_view", "back", "menu", "Tours Button", "createtour"];
+        foreach (string control in (string[])[.. way, "", "", "", "save_tour"])
+        {
+            if (control != "") PokeControl(control);
+            else PokeSomeControl(tile => tile.Object.GetInParents<AssetContainerContentElement>() != null);
+            Wait(Any([20, 50, 50]));
+            if (!Inputs.TextFocus) continue;
+            Write();
+            Wait(50);
+        }
+    }
+
+    /// <summary>The program no longer makes tours of plain views, but still plays them.</summary>
+    private void KeepOlderTour()
+    {
+        done.Add("(older tour)");
+        var steps = random.GetItems(views, 3).Select(id => ViewLoader.Required.viewsByID[id]).ToArray();
+        FavoritesManager.Required.AddElement(new TourLibraryEntry("Older")
+        {
+            timelineList = [.. steps.Select(view => view.timeline)],
+            sceneList = [.. steps.Select(view => view.scene)],
+        }, shouldSort: true);
+    }
+
     private void BrowseMenu()
     {
         PokeControl("menu");
@@ -92,13 +119,16 @@ internal sealed partial class Monkey
         Wait(35);
         if (SlidingScreens.Front is not AssetViewScreen || SlidingScreens.AnyMoves) return;
         if (Modals.Front != null || Menu.InCreateTourMode()) return;
-        var tile = Any([.. Any([.. Tiles().GroupBy(tile => tile.GetType())])]);
+        var tile = Any([.. Any([.. Tiles().GroupBy(tile => (tile.GetType(), HasHeart(tile)))])]);
         done.Add($"({tile.GetType().Name} {tile.system} {tile.id})");
         encounters.Add(tile);
         tile.OnClick();
         Wait(Any([1, 40, 90, 90]));
         WorkTheContent();
     }
+
+    /// <summary>The few tours of the beating heart have a panel of their own, and count as a kind.</summary>
+    private static bool HasHeart(AssetContainerContent tile) => tile.data is ModelTour { Stops: [BeatingHeartTourStop, ..] };
 
     private IEnumerable<AssetContainerContent> Tiles()
     {
@@ -133,7 +163,7 @@ internal sealed partial class Monkey
             AndroidShareLinkHandler.Required.handleSharedLinkReceived(sharedLink);
             return;
         }
-        string id = Any(views);
+        string id = Any([Any(views), Any(views), Any(views), "qv_nowhere"]);
         done.Add($"(link {id})");
         AndroidShareLinkHandler.Required.handleSharedLinkReceived("qxpath://open?i=" + id.Replace("view_", "qv_"));
     }

@@ -86,7 +86,7 @@ internal sealed partial class Monkey(int seed)
 
     private void DoSomething()
     {
-        Action deed = random.Next(64) switch
+        Action deed = random.Next(65) switch
         {
             < 6 => () => Poke(OnBody()),
             < 8 => () => Poke(Anywhere()),
@@ -108,6 +108,7 @@ internal sealed partial class Monkey(int seed)
             < 60 => OpenSomeKind,
             < 62 => TakeNotes,
             62 => () => PokeControl(Any(["settings", "help"])),
+            63 => MakeTour,
             _ => FollowLink,
         };
         deed();
