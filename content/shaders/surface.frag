@@ -58,8 +58,9 @@ void main()
 
     // What is tinted shines by itself, whether a light reaches it or not.
     float key = max(lighting, strength);
-    float open = facingAndOcclusion.w;
-    vec3 light = lit.rgb * (MatcapRange * (0.85 + 0.15 * key)) * mix(shade * shade * 1.15, vec3(1.0), open);
+    float open = max(facingAndOcclusion.w, 0.0);
+    vec3 light = lit.rgb * (MatcapRange * (0.85 + 0.15 * key)) * mix(shade * shade * 1.15, vec3(1.0), open)
+        * (1.0 + min(facingAndOcclusion.w, 0.0));
 
     // A tendon in the shade stays pale instead of taking the red of its muscle.
     float sinew = clamp(detailAndBlend.w, 0.0, 1.0) * smoothstep(0.7, 0.8, secondTone.b);

@@ -16,6 +16,10 @@ out vec4 paint;
 out vec2 uv;
 flat out vec2 rowAndShade;
 
+// Occlusion is negative on the inside of a room. While that is closed it stays so, and the point is darker than any shadow.
+uniform float isRoomClosed;
+const float DarknessIndoors = 0.55;
+
 // Surfaces that coincide would flicker, so each mesh is moved in depth by a fixed amount of its own.
 uniform float largestBias;
 
@@ -30,7 +34,8 @@ void main()
     // The normal as seen along the ray to this vertex, z toward the eye: rims stay on outlines at the screen's edge too.
     vec3 normal = mat3(normalView) * normalAndOcclusion.xyz;
     vec2 slant = clamp(seen.xy * nearness, -1.0, 1.0);
-    facingAndOcclusion = vec4(normal.xy - slant * normal.z, -normal.z - dot(slant, normal.xy), normalAndOcclusion.w);
+    facingAndOcclusion = vec4(normal.xy - slant * normal.z, -normal.z - dot(slant, normal.xy),
+        normalAndOcclusion.w < 0.0 && isRoomClosed > 0.0 ? -DarknessIndoors : abs(normalAndOcclusion.w));
 
     detailAndBlend = detailAndBlendIn;
     paint = paintIn;

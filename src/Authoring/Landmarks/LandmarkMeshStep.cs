@@ -36,7 +36,8 @@ public sealed class LandmarkMeshStep : IBuildStep
         build.InParallel("Landmarks", [.. jobs.Index()], numbered =>
         {
             Job job = numbered.Item;
-            Mesh mesh = MeshPack.ReadAt(new MemoryStream(packs[job.Pack]), contents[job.Pack][job.Leaf.Id].Offset);
+            Mesh mesh = MeshPack.ReadAt(new MemoryStream(packs[job.Pack]), contents[job.Pack][job.Leaf.Id].Offset)
+                .AsWall(_ => false); // A bone is shown alone here, and light reaches all of it.
             string hash = Convert.ToHexString(MD5.HashData(MeshPack.Entry(mesh)));
             string key = $"{FormsSource} {job.Name} {hash} {job.Longest} {job.Territory.Text}";
             entries[numbered.Index] = cache.Get(key, () => MeshPack.Entry(Cut(mesh, job)));

@@ -26,7 +26,8 @@ public class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string conten
         .Select(model => Path.GetFileName(model)).Order(StringComparer.Ordinal)
         : [];
 
-    protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded) => ShipLooks(build);
+    protected override void ShipMore(
+        BuildContext build, BodyTables tables, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded) => ShipLooks(build);
 
     protected void ShipLooks(BuildContext build)
     {

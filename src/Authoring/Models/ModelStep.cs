@@ -45,7 +45,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         build.Write($"Models/{name}_tree.tsv", Tree(tables, shapes, meshes));
         if (!motion.IsEmpty)
             build.Write($"Models/{name}_motion.tsv", motion.Shipped());
-        ShipMore(build, shaper, shading, [.. shapes.Select(shape => finished[shape.Part.Id].Shaded)]);
+        ShipMore(build, tables, shaper, shading, [.. shapes.Select(shape => finished[shape.Part.Id].Shaded)]);
     }
 
     protected virtual BodyTables ReadTables(string path) => new(path);
@@ -56,7 +56,8 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     protected virtual string PlaceOfRoots(Bounds extent) => "";
 
     /// <summary><paramref name="shaded"/> are the leaves before they were thinned.</summary>
-    protected virtual void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
+    protected virtual void ShipMore(
+        BuildContext build, BodyTables tables, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
     }
 
@@ -88,14 +89,18 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
 
     public override IEnumerable<string> Inputs => base.Inputs.Append(Woman);
 
-    protected override void ShipMore(BuildContext build, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
+    protected override Mesh MeshOf(Shape shape, BodyTables tables) => new ClosedRoom(tables.Works).Mark(WorldFrame.ToMesh(shape), shape.Part);
+
+    protected override void ShipMore(
+        BuildContext build, BodyTables tables, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near");
+        var room = new ClosedRoom(tables.Works);
         var near = new NearMeshes(shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
-            entries[shape] = near.Of(shape));
+            entries[shape] = room.Mark(near.Of(shape), shape.Part));
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
     }

@@ -8,6 +8,7 @@ internal sealed class DrawList
     private readonly List<DrawItem> items = [];
     private readonly List<long> solidKeys = [], glassKeys = [];
     private readonly List<int> solid = [], glass = [], shining = [];
+    private readonly HashSet<string> walls = [], standingWalls = [];
 
     public ref readonly DrawItem this[int index] => ref CollectionsMarshal.AsSpan(items)[index];
 
@@ -29,19 +30,28 @@ internal sealed class DrawList
     /// </summary>
     public Vector2 DepthRange { get; private set; }
 
+    /// <summary>Whether a room is closed all around, so that it is dark inside: no wall is hidden or faded.</summary>
+    public bool IsRoomClosed { get; private set; }
+
     /// <summary>Notes the state of every renderer that the mask shows. True if that differs from the last time.</summary>
     public bool Gather(int layerMask)
     {
         Span<float> lighting = stackalloc float[32];
         Light.SumByLayer(lighting);
 
+        walls.Clear();
+        standingWalls.Clear();
         int count = 0;
         bool changed = false;
         foreach (Renderer renderer in Renderer.All)
         {
+            if (renderer.Wall is { } missing)
+                walls.Add(missing);
             if (!renderer.IsShownBy(layerMask))
                 continue;
             DrawItem item = renderer.Describe(lighting[renderer.Object.Layer]);
+            if (renderer.Wall is { } wall && !item.IsGlass)
+                standingWalls.Add(wall);
             if (count == items.Count)
                 items.Add(default);
             ref DrawItem known = ref CollectionsMarshal.AsSpan(items)[count++];
@@ -50,7 +60,9 @@ internal sealed class DrawList
             known = item;
             changed = true;
         }
-        changed |= count < items.Count;
+        bool isClosed = walls.Count > 0 && standingWalls.Count == walls.Count;
+        changed |= count < items.Count || isClosed != IsRoomClosed;
+        IsRoomClosed = isClosed;
         items.RemoveRange(count, items.Count - count);
         return changed;
     }

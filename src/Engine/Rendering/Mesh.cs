@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine.Rendering;
 
 /// <summary>
@@ -8,7 +10,7 @@ public sealed class Mesh
 {
     private readonly PackedVertex[] vertices;
     private readonly int[] triangles;
-    private bool? hasPaint;
+    private bool? hasPaint, isWall;
 
     public Mesh(string name, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
         : this(name, Pack(vertices, triangles), triangles.ToArray(), null)
@@ -48,6 +50,26 @@ public sealed class Mesh
     internal ReadOnlyMemory<PackedVertex> VertexMemory => vertices;
 
     internal bool HasPaint => hasPaint ??= Array.Exists(vertices, vertex => vertex.IsPainted);
+
+    /// <summary>Whether it is one of the walls of a closed room.</summary>
+    internal bool IsWall => isWall ??= Array.Exists(vertices, vertex => vertex.Occlusion < 0);
+
+    /// <summary>
+    /// The same mesh as a wall of a closed room. The vertices on the room's side have a negative occlusion, by which the renderer
+    /// knows what to leave in the dark.
+    /// </summary>
+    public Mesh AsWall(Func<PackedVertex, bool> isIndoors)
+    {
+        PackedVertex[] marked = [.. vertices];
+        Span<sbyte> bytes = MemoryMarshal.Cast<PackedVertex, sbyte>(marked.AsSpan());
+        for (int i = 0; i < marked.Length; i++)
+        {
+            ref sbyte occlusion = ref bytes[i * PackedVertex.Size + PackedVertex.NormalOffset + 3];
+            int open = Math.Abs((int)occlusion);
+            occlusion = (sbyte)(isIndoors(vertices[i]) ? -Math.Max(1, open) : open);
+        }
+        return new Mesh(this, marked);
+    }
 
     /// <summary>The triangles whose first corner is wanted. Null if there are none.</summary>
     public Mesh? Part(Func<PackedVertex, bool> isWanted)

@@ -16,6 +16,7 @@ public sealed class Renderer : Component
         set
         {
             (field, warped) = (value, null);
+            Wall = value is { IsWall: true } ? value.Name : null;
             DropNear();
         }
     }
@@ -117,6 +118,9 @@ public sealed class Renderer : Component
 
     /// <summary>The one of the two that the pass at work draws.</summary>
     internal MeshPlace? Drawn { get; set; }
+
+    /// <summary>The name of the mesh, if that is one of the walls of a closed room.</summary>
+    internal string? Wall { get; private set; }
 
     internal int NearTriangles => Mesh is null || Deformation is not null || Substitute is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
 

@@ -34,6 +34,7 @@ internal sealed class SceneStore(GlDevice device) : IDisposable
         program.Set("table", table.Texture, 0);
         program.Set("lens", list.Viewpoint.Lens);
         program.Set("depthRange", list.DepthRange);
+        program.Set("isRoomClosed", list.IsRoomClosed ? 1f : 0f);
     }
 
     /// <summary>Draws the queued meshes, which all stand and face like <paramref name="item"/>.</summary>

@@ -196,6 +196,21 @@ public class DrawingTests : GraphicsTest
     }
 
     [Fact]
+    public void TheInsideOfARoomIsDarkUntilAWallIsTakenAway()
+    {
+        Renderer wall = Square(Color.White), other = Square(Color.White, x: 9);
+        foreach (Renderer each in (Renderer[])[wall, other])
+            each.Mesh = Shapes.Grid($"Wall {each.Object.Position.X}", 2, 2, (u, v) => new Vertex(new Vector3(u - 0.5f, v - 0.5f, 0), -Vector3.UnitZ))
+                .AsWall(vertex => vertex.Position.X < 0);
+        (float inside, float outside) = (Seen(Over(-0.45f)).G, Seen(Over(0.45f)).G);
+        Assert.True(inside < outside / 2);
+
+        other.Tint = Color.White.WithAlpha(0.5f);
+        Assert.Equal(outside, Seen(Over(-0.45f)).G, 0.05f);
+        Assert.Equal(outside, Seen(Over(0.45f)).G, 0.05f);
+    }
+
+    [Fact]
     public void ObscuranceShadesBesideANearerSurfaceButNotOnAPlane()
     {
         Square(Color.White).Mesh = Shapes.Quad(4, 4);
