@@ -37,7 +37,7 @@ internal sealed class Inspection(Hands hands)
         ComeToRest();
         if (ContentModes.Has(ModeTraits.ZoomsPicture | ModeTraits.NoToolBar) || MoviePlayer.Required.IsActive) return;
         CheckLooks();
-        CheckInput();
+        if (!ContentModes.Has(ModeTraits.Augmented)) CheckInput();
         if (ContentModes.Active.Any()) return;
         CheckComesBack("Undo and redo", UndoAndRedo);
         CheckComesBack("Playing the captured script", PlayCapture);
@@ -55,6 +55,8 @@ internal sealed class Inspection(Hands hands)
             Expect(tries < 10, $"The {(byPointer ? "pointer" : "Escape key")} does not lead to the menu.");
             StepBack(byPointer);
         }
+        // It stays on from one view to the next.
+        ARModeController.Required.TurnARModeOff();
         guiMenu.Required.ConvertAndRunCustomView(new("", SystemLoader.FirstView, -1, GenderController.Female, ""));
         Rest();
         ComeToRest();
