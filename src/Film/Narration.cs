@@ -51,8 +51,8 @@ internal sealed class Narration
         for (int i = 0, first = (int)(time * Rate); i < Rate / 4 && first + i < samples.Count; i++)
         {
             float age = (float)i / Rate, turn = Tau * pitch * age * (1 - 0.8f * age);
-            samples[first + i] += 0.2f * Ease(age, 0,
-                0.012f) * Exp(-age * pitch * 0.42f) * (Sin(turn) + 0.5f * Sin(1.9f * turn) + 0.2f * Sin(3.1f * turn));
+            float loudness = 0.2f * Ease(age, 0, 0.012f) * Exp(-age * pitch * 0.42f);
+            samples[first + i] += loudness * (Sin(turn) + 0.5f * Sin(1.9f * turn) + 0.2f * Sin(3.1f * turn));
         }
     }
 

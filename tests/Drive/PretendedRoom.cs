@@ -1,5 +1,3 @@
-using Veltis.Ar;
-
 namespace Drive;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.IO.Enumeration;
-using Engine.Platform.Sdl;
 
 namespace Viewer;
 

@@ -1,4 +1,3 @@
-using Authoring.Lessons;
 using Authoring.Views;
 
 namespace Authoring.Help;

@@ -1,5 +1,4 @@
 using System.IO.Enumeration;
-using Authoring.Texts;
 
 namespace Authoring.Views;
 

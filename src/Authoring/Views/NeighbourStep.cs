@@ -1,5 +1,3 @@
-using Authoring.Texts;
-
 namespace Authoring.Views;
 
 /// <summary>Ships what is revealed around a structure, by ids: a row for each level of a group, and for each structure of a list.</summary>

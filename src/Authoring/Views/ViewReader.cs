@@ -1,5 +1,3 @@
-using Authoring.Texts;
-
 namespace Authoring.Views;
 
 /// <summary>Turns the lines in which an author says what a view shows into a view. The step that uses it needs the models' steps.</summary>

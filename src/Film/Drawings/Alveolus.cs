@@ -95,8 +95,8 @@ internal sealed class Alveolus : IDrawing
             Vector2 mouth = At(Dice(i, 9, 585, 640), -20), inside = Centre + At(Dice(i, 10, -170, -30), Dice(i, 11, -60, 60));
             Vector2[] crossed = [Blood[crossing - 0.05f], Blood[crossing, -14], Blood[crossing + 0.01f, -100]];
             var way = new Course(Figures.Curved([.. crossed, inside, At(mouth.X, 90), mouth]));
-            if (age > 0) brush.CarbonDioxide(way[u] + 8 * Drift(i + 40, t.Now), i - t.Now,
-                Visit(u, 0.05f) * t.After("dioxide", 0.5f, -0.5f), 8);
+            if (age > 0)
+                brush.CarbonDioxide(way[u] + 8 * Drift(i + 40, t.Now), i - t.Now, Visit(u, 0.05f) * t.After("dioxide", 0.5f, -0.5f), 8);
         }
     }
 }

@@ -65,7 +65,7 @@ internal sealed class Arm : IDrawing
             brush.Within(Enumerable.Range(-2, 5).Select(unit => Band(-200, 200, _ => unit * length - 27, _ => unit * length + 27)), () =>
                 brush.Fill(outline, Filaments.Myosin, width));
         }
-        for (float unit = -2.5f; unit < 3; unit++) brush.Line([At(-200, unit * length), At(200, unit * length)],
-            Tissue.Nucleus.Shade, 3, 0.8f);
+        for (float unit = -2.5f; unit < 3; unit++)
+            brush.Line([At(-200, unit * length), At(200, unit * length)], Tissue.Nucleus.Shade, 3, 0.8f);
     }
 }

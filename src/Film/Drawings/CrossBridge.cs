@@ -22,8 +22,8 @@ internal sealed class CrossBridge : IDrawing
         for (int strand = 0; strand < 5; strand++)
             brush.Cord(Graph(-40, 1320, x => 530 + 19 * strand + 5 * Sin(x / 70 + strand * 2)),
                 Filaments.Myosin.Darker(0.1f + 0.05f * strand), 17, shadow: 3);
-        foreach (float x in new[] { 14 * Bead + 10 - Twist / 2 - Bead, 14 * Bead + 10 + Bead }) DrawHead(brush, x, Wrap(turns),
-            t.After("fuel", 0.4f, -0.4f));
+        foreach (float x in new[] { 14 * Bead + 10 - Twist / 2 - Bead, 14 * Bead + 10 + Bead })
+            DrawHead(brush, x, Wrap(turns), t.After("fuel", 0.4f, -0.4f));
         float pulling = t.During("pull: pulling", "fuel");
         brush.Arrow(Points("760,76 540,76"), pulling, pulling, 1.5f);
     }

@@ -160,8 +160,8 @@ internal sealed class Fracture : IDrawing
         Vector2[] ruffle =
             Sampled(90, u => At(Mix(front + 84, front - 34, u), Surface(Mix(front + 84, front - 34, u)) - 6 + 6 * Sin(u * 60 + t.Now * 5)));
         brush.Fill([.. back, .. ruffle], Tissue.Inflamed.Paler(0.25f), 30, shadow: 4);
-        for (int i = 0; i < 5; i++) brush.Ball(eater + At(-40 + 20 * i, -18 + 11 * (i % 2 * 2 - 1)).Turned(-0.45f),
-            8, Tissue.Nucleus, 0.85f);
+        for (int i = 0; i < 5; i++)
+            brush.Ball(eater + At(-40 + 20 * i, -18 + 11 * (i % 2 * 2 - 1)).Turned(-0.45f), 8, Tissue.Nucleus, 0.85f);
         Vector2 On(float u, float height) => At(front - 230 + 160 * u, Fresh(front - 230 + 160 * u) - height);
         brush.Faded(building, () => brush.Lining(5, u => On(u, 0), u => On(u, 34), _ => Builder));
     }

@@ -108,8 +108,8 @@ internal sealed class Heartbeat : IDrawing
         brush.Fill(leftSide, LeftBlood, -34);
         brush.Fill(rightSide, RightBlood, -34);
         brush.Wash(Oval(beat.Pull(At(106 + 12 * beat.Kick, 404)), 20, 12, 0.8f), RightBlood.Shade, 0.55f, 3);
-        foreach (float y in new[] { 276, 306 }) brush.Wash(Oval(At(505 - 14 * beat.Kick, y + 6 * beat.Kick), 8, 12),
-            LeftBlood.Shade, 0.55f, 2);
+        foreach (float y in new[] { 276, 306 })
+            brush.Wash(Oval(At(505 - 14 * beat.Kick, y + 6 * beat.Kick), 8, 12), LeftBlood.Shade, 0.55f, 2);
         DrawRidges(brush, rightVentricle, 8, 56, RightBlood);
         DrawRidges(brush, leftVentricle, 26, 80, LeftBlood);
         DrawInlet(brush, beat, rightVentricle, At(130, 455), At(210, 398), [rightVentricle[24], rightVentricle[53]]);
@@ -150,9 +150,9 @@ internal sealed class Heartbeat : IDrawing
         float[] spread = [10, 34, 16, 36, 14, 12, 8];
         for (int i = 0; i < 80; i++)
         {
-            Vector2[] route = [.. routes[i % 4].Select((point, stop) =>
-                point + spread[stop] * Sqrt(Dice(i, stop)) * Toward(Dice(i, stop + 9, 0,
-                    Tau)) * (1 - 0.5f * (stop == 3 ? beat.Squeeze : stop == 1 ? beat.Kick : 0)))];
+            Vector2 Aside(int stop) => spread[stop] * Sqrt(Dice(i, stop)) * Toward(Dice(i, stop + 9, 0, Tau));
+            float Narrowed(int stop) => 1 - 0.5f * (stop == 3 ? beat.Squeeze : stop == 1 ? beat.Kick : 0);
+            Vector2[] route = [.. routes[i % 4].Select((point, stop) => point + Aside(stop) * Narrowed(stop))];
             Vector2[] way = route.Curved(40);
             float enters = i % 5 == 0 ? Atria : Dice(i, 20, 0.02f, 0.22f), leaves = Dice(i, 21, Ejection + 0.01f, 0.77f),
                 comes = Dice(i, 22, 0.45f, 0.78f);
@@ -172,8 +172,8 @@ internal sealed class Heartbeat : IDrawing
     private static void DrawInlet(Brush brush, Beat beat, Vector2[] ventricle, Vector2 one, Vector2 other, Vector2[] muscles)
     {
         Vector2 down = Vector2.Normalize(other - one).Turned(PI / 2);
-        foreach ((Vector2 hinge, Vector2 across,
-            Vector2 root) in new[] { (one, other - one, muscles[0]), (other, one - other, muscles[1]) })
+        (Vector2, Vector2, Vector2)[] leaflets = [(one, other - one, muscles[0]), (other, one - other, muscles[1])];
+        foreach ((Vector2 hinge, Vector2 across, Vector2 root) in leaflets)
         {
             Vector2[] leaflet = Mix(Points("0,0 0.2,-7 0.4,2 0.49,22"), Points("0,0 0.1,16 0.13,38 0.12,60"), beat.Inlets)
                 .Moved(point => beat.Pull(hinge + across * point.X + down * point.Y)).Curved();
@@ -222,8 +222,8 @@ internal sealed class Heartbeat : IDrawing
         brush.Arrow(Points("132,350 172,426 236,500"), filling, filling);
         brush.Arrow(Points("458,290 458,370 462,462"), filling, filling);
         foreach (Vector2 valve in Points("176,434 458,362")) brush.Point(beat.Pull(valve), 62, t.During("tense: inlet", "eject"));
-        foreach (Vector2 valve in Points("283,306 369,360")) brush.Point(beat.Pull(valve), 46,
-            t.During("eject: outlet", "eject: The walls") + t.During("relax: outlet", "again"));
+        foreach (Vector2 valve in Points("283,306 369,360"))
+            brush.Point(beat.Pull(valve), 46, t.During("eject: outlet", "eject: The walls") + t.During("relax: outlet", "again"));
     }
 
     /// <summary>The ECG, and under it the two sounds.</summary>
@@ -240,8 +240,9 @@ internal sealed class Heartbeat : IDrawing
         for (float y = 150; y <= 510; y += 40) brush.Line([At(left, y), At(right, y)], paper, 1.2f);
 
         float now = Mix(left, right, Wrap(beat.Phase - start));
-        foreach ((Func<float, float> y, Vector3 colour, float width) in new (Func<float, float>, Vector3, float)[]
-            { (x => 330 - Voltage(PhaseAt(x)), Brush.Accent, 4), (x => 450 - Loudness(PhaseAt(x)), ink, 2) })
+        (Func<float, float>, Vector3, float)[] curves =
+            [(x => 330 - Voltage(PhaseAt(x)), Brush.Accent, 4), (x => 450 - Loudness(PhaseAt(x)), ink, 2)];
+        foreach ((Func<float, float> y, Vector3 colour, float width) in curves)
         {
             brush.Line(Sampled(500, u => At(Mix(left, right, u), y(Mix(left, right, u)))), colour, width, 0.16f);
             brush.Line(Sampled(500, u => At(Mix(left, now, u), y(Mix(left, now, u)))), colour, width);

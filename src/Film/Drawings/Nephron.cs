@@ -124,8 +124,8 @@ internal sealed class Nephron : IDrawing
             }
         brush.Within(Tubule.Tube(Inner, DuctStart), () =>
         {
-            for (float u = DuctStart + 0.04f; u <= 1; u += 0.012f) brush.Glow(Tubule[u], 70, Tissue.Rgb(0xF4C820),
-                0.6f * Ease(u, DuctStart, 0.97f));
+            for (float u = DuctStart + 0.04f; u <= 1; u += 0.012f)
+                brush.Glow(Tubule[u], 70, Tissue.Rgb(0xF4C820), 0.6f * Ease(u, DuctStart, 0.97f));
         });
         for (int i = 0; i < 7; i++)
             brush.Cord(Oval(Corpuscle + At(-5, -3) + 19 * Toward(i * 2.4f), 21, 12, i * 2.4f), Tissue.Artery.Paler(0.1f), 5.5f, shadow: 2);

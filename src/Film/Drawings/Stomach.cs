@@ -54,8 +54,8 @@ internal sealed record Stomach
             brush.Line(Gullet.Line(0.56f, 0.76f, u => side * (Bore(u) + 6)), Tissue.Rgb(0xFF2818), 14, 0.85f * Sore, 4);
         float sunk = Ease(Mouthful, 0.98f, 1.25f);
         Vector2 food = Mix(Gullet[Mouthful], At(730, Level + 14 + 3 * Sin(Time * 2)), sunk);
-        if (Mouthful > 0) brush.Fill(Oval(food, Mix(57, 38, Ease(Mouthful, 0.9f, 1.1f)), 31, Gullet.Heading(Min(Mouthful, 0.99f))),
-            Food, 26);
+        if (Mouthful > 0)
+            brush.Fill(Oval(food, Mix(57, 38, Ease(Mouthful, 0.9f, 1.1f)), 31, Gullet.Heading(Min(Mouthful, 0.99f))), Food, 26);
     }
 
     private float Bite(float u) => 31 * Pow(Max(0, 1 - Pow((u - Mouthful) / 0.055f, 2)), 0.55f);

@@ -139,8 +139,8 @@ internal sealed class Stone : IDrawing
             float formed = t.After("crystals: form", 1.4f, Dice(i, 3, 0, 1.2f)), joined = t.After("grows", 1.8f, Dice(i, 4, -1.6f, 3));
             Vector2 place =
                 Mix(At(0, 60) + Dice(i, 5, 110, 270) * Toward(-PI * Wrap(i * 0.618f)) + 12 * Drift(i, t.Now * 0.4f), centre, joined);
-            for (int j = 0; j < 3; j++) brush.Ball(place + 22 * (1 - formed) * Drift(3 * i + j, t.Now), 4,
-                j == 0 ? Tissue.Tendon : Mineral.Smooth, 1 - formed);
+            for (int j = 0; j < 3; j++)
+                brush.Ball(place + 22 * (1 - formed) * Drift(3 * i + j, t.Now), 4, j == 0 ? Tissue.Tendon : Mineral.Smooth, 1 - formed);
             DrawCrystal(brush, place, 15 * formed, i + 0.3f * t.Now, Crystal, formed * Ease(joined, 1, 0.8f));
         }
         DrawStone(brush, centre, radius, 0);

@@ -97,8 +97,8 @@ internal sealed class Swallow : IDrawing
         ];
         brush.Line(spaces, Tissue.Mucosa.Lit, 9);
         brush.Fill(spaces, Cavity, -30);
-        foreach ((string concha,
-            float size) in new[] { ("430,192 500,180 596,196", 15f), ("456,144 516,134 592,156", 13f), ("510,100 548,102 584,120", 8f) })
+        (string, float)[] conchae = [("430,192 500,180 596,196", 15), ("456,144 516,134 592,156", 13), ("510,100 548,102 584,120", 8)];
+        foreach ((string concha, float size) in conchae)
             brush.Cord(Points(concha).Curved(), Tissue.Mucosa, size, 0.5f * size, shadow: 4);
     }
 
@@ -138,8 +138,8 @@ internal sealed class Swallow : IDrawing
         brush.Cord(Roof.Line(top, 1, u => gulp.Gap(u) + 12 + 12 * gulp.Lid * Ease(u, top + 0.05f, top)), Tissue.Mucosa, 14, 8);
         brush.Cord(Roof.Line(top + 0.05f, top + 0.11f, u => gulp.Gap(u) + 13), Tissue.Cartilage, 6);
         brush.Cord(Points("600,504 598,534 608,572").Moved(gulp.Lifted).Curved(), Tissue.Cartilage, 7);
-        for (float y = 604; y < 790; y += 24) brush.Fill(Oval(gulp.Lifted(At(618 + (y - 604) * 0.125f, y)), 8, 5, 1.4f),
-            Tissue.Cartilage, 4);
+        for (float y = 604; y < 790; y += 24)
+            brush.Fill(Oval(gulp.Lifted(At(618 + (y - 604) * 0.125f, y)), 8, 5, 1.4f), Tissue.Cartilage, 4);
         brush.Fill(Oval(gulp.Lifted(At(594, 464)), 13, 9, 1), Tissue.Bone, 8, shadow: 2);
 
         Vector2[] lid =

@@ -13,8 +13,8 @@ internal static class Gases
 
     public static void CarbonDioxide(this Brush brush, Vector2 centre, float angle, float alpha, float size = 7)
     {
-        foreach (float side in new[] { -1.25f, 1.25f }) brush.Ball(centre + side * size * Toward(angle), 0.85f * size,
-            Stale.Paler(0.3f), alpha);
+        foreach (float side in new[] { -1.25f, 1.25f })
+            brush.Ball(centre + side * size * Toward(angle), 0.85f * size, Stale.Paler(0.3f), alpha);
         brush.Ball(centre, size, Stale.Darker(0.4f), alpha);
     }
 }

@@ -77,8 +77,8 @@ public sealed class ARCameraController(ARModeController mode) : Component
         mode.PlaceRoom();
         ApplyMask(CullingMask);
         (Orbit.Object.Position, Orbit.Object.Rotation) = (room.ToWorldPoint(Device.Position), room.Rotation * Device.Rotation);
-        foreach (var lens in lenses) lens.Hold(Device.FieldOfView, mode.GetNearClipPlane() * room.LocalScale.X,
-            FarClip * room.LocalScale.X);
+        foreach (var lens in lenses)
+            lens.Hold(Device.FieldOfView, mode.GetNearClipPlane() * room.LocalScale.X, FarClip * room.LocalScale.X);
     }
 
     protected override void Removed()

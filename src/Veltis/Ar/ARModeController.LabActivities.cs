@@ -142,8 +142,8 @@ public sealed partial class ARModeController
     {
         Vector3 from = lastBottomPosition + totalManualTranslation;
         CreateCullingCube(from);
-        yield return Wait.For(Move(from, from - Vector3.UnitY * currentLabActivityAnimationDist, scale, GetMinScale().X,
-            labActivityAnimateOutTime));
+        Vector3 sunk = from - Vector3.UnitY * currentLabActivityAnimationDist;
+        yield return Wait.For(Move(from, sunk, scale, GetMinScale().X, labActivityAnimateOutTime));
         DeleteCullingCube();
     }
 

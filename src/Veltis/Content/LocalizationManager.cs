@@ -83,8 +83,8 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     {
         if (newLang == currentLanguage) return;
 
-        if (ReportedNames.TryGetValue(newLang, out string? name)) PemrodAnalyticsWrapper.doEventHit("Settings",
-            "Settings Language: " + name);
+        if (ReportedNames.TryGetValue(newLang, out string? name))
+            PemrodAnalyticsWrapper.doEventHit("Settings", "Settings Language: " + name);
         Preferences.SetString(RequestedLanguageKey, newLang);
         currentLanguage = newLang;
         uiTextHash.Clear();

@@ -139,9 +139,9 @@ public sealed partial class MainMenuScreen : AssetViewScreen
 
     [MenuPage("assets")]
     private static List<AssetContainer> AssetsPage(MenuState state) =>
-        UnitLoader.RegistryOf(state.Leaf.ID == "crossSection" ? "crossSectionVeltis" : state.Leaf.ID) is { } registry
-            ? [new MainThumbGridAssetContainer(AssetFactory.MakeContentFromList(registry.GetAllContentAsPemrodAssets()),
-                "") { IsOfOneKind = true }]
+        UnitLoader.RegistryOf(state.Leaf.ID == "crossSection" ? "crossSectionVeltis" : state.Leaf.ID)?.GetAllContentAsPemrodAssets()
+            is { } assets
+            ? [new MainThumbGridAssetContainer(AssetFactory.MakeContentFromList(assets), "") { IsOfOneKind = true }]
             : [];
 
     private void MakeCurrent(MainMenuTab tab)

@@ -40,9 +40,9 @@ public static class ViewFitting
     {
         var orbit = ObjectInspectionCamera.Required;
         var pose = orbit.PoseOf(move);
-        var toEye = Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.FromEuler(rigAngles.X, rigAngles.Y, rigAngles.Z)))
-            * Matrix4x4.CreateTranslation(-pose.Pivot) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.FromEuler(pose.Y,
-                pose.X, 0)));
+        var toEye = Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.FromEuler(rigAngles)))
+            * Matrix4x4.CreateTranslation(-pose.Pivot)
+            * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.FromEuler(pose.Y, pose.X, 0)));
         float slope = Filled * MathF.Tan(float.DegreesToRadians(orbit.MainCamera.FieldOfView / 2)) * Screen.Width / Screen.Height;
         float needed = subject.Select(box => box.Transformed(toEye))
             .Aggregate(0f, (most, box) => MathF.Max(most, MathF.Max(box.Max.X, -box.Min.X) / slope - box.Center.Z));

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text.RegularExpressions;
-using ContentService;
 using ContentService.Downloads;
 
 namespace Tests.ContentService;

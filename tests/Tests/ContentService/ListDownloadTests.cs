@@ -1,4 +1,3 @@
-using ContentService;
 using ContentService.Downloads;
 
 namespace Tests.ContentService;

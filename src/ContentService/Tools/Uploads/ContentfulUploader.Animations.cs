@@ -17,8 +17,8 @@ public sealed partial class ContentfulUploader
         var animations = new OrderedDictionary<string, AnimationNames>();
         foreach (string language in AnimationLanguages)
         {
-            if (await GetAllEntriesOfType("animation", "", "", language, "sys.id,fields.id,fields.name", ListingDepth,
-                ListingPage) is not { } listing)
+            const string Fields = "sys.id,fields.id,fields.name";
+            if (await GetAllEntriesOfType("animation", "", "", language, Fields, ListingDepth, ListingPage) is not { } listing)
                 return;
             Say(listing.ToString());
             foreach (Json item in listing["items"].Items)

@@ -37,8 +37,8 @@ public sealed partial class QuizManager : IUnitEntryReader
         foreach (var quiz in quizViews[system])
         {
             quizzesByID[quiz.id] = quiz;
-            foreach (string word in quiz.associatedWords.Prepend(quiz.name)) AppSearchManager.Instance()
-                .AddWord(word, AssetType, system, quiz.id);
+            foreach (string word in quiz.associatedWords.Prepend(quiz.name))
+                AppSearchManager.Instance().AddWord(word, AssetType, system, quiz.id);
             foreach (string id in quiz.associatedStructures) AppSearchManager.Instance().AddID(id, AssetType, system, quiz.id);
         }
     }

@@ -168,8 +168,8 @@ public sealed class BPMDial : UiComponent
         hand.OnPointerUpEvent += _ => m_interactingWithDial = false;
         hand.OnEndDragEvent += _ => m_interactingWithDial = false;
         hand.OnPointerClickEvent += RollToTapped;
-        foreach (var edge in (Align[])[Align.Top, Align.Bottom]) this.AddFill("Shade", "heart_panel_shade").Dock(edge, OptionHeight)
-            .Passive();
+        foreach (var edge in (Align[])[Align.Top, Align.Bottom])
+            this.AddFill("Shade", "heart_panel_shade").Dock(edge, OptionHeight).Passive();
         m_inputBlocker = this.AddChild("Input Blocker").Stretch().Blocking().Hidden();
         return this;
     }

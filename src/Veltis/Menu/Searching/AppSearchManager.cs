@@ -112,9 +112,8 @@ public sealed class AppSearchManager
         int first = word.IndexOf(query, StringComparison.Ordinal);
         for (int at = first; at >= 0; at = word.IndexOf(query, at + 1, StringComparison.Ordinal))
         {
-            if (at == 0 || !char.IsLetter(word[at - 1])) return isName
-                ? AppSearchPriority.AssetNameBeginning
-                : AppSearchPriority.WordBeginning;
+            if (at == 0 || !char.IsLetter(word[at - 1]))
+                return isName ? AppSearchPriority.AssetNameBeginning : AppSearchPriority.WordBeginning;
         }
         bool mayLieInside = query.Length >= LeastLettersInsideWord || LocalizationManager.Required.UsingAsianLanguage();
         if (first < 0 || !mayLieInside) return AppSearchPriority.None;

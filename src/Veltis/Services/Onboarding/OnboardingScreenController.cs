@@ -29,8 +29,8 @@ public sealed class OnboardingScreenController : SlidingScreen<OnboardingScreenC
         exitButton = window.AddIconButton("close", ExitButton);
         links = window.AddChild("Links").Row(Space.XS).FitWidth().Tall(Metrics.Touch);
         if (OutsideLinks.HasSupportSite) links.AddIconButton("mail", OnboardingManager.linkToHelpSite, ButtonStyle.Link);
-        if (OutsideLinks.Find(OutsideLinks.VideosSetting) != null) links.AddIconButton("play",
-            OnboardingManager.linkToVideos, ButtonStyle.Link);
+        if (OutsideLinks.Find(OutsideLinks.VideosSetting) != null)
+            links.AddIconButton("play", OnboardingManager.linkToVideos, ButtonStyle.Link);
 
         page.AddDivider();
         bottomArea = page.AddFill("Bottom Area", "panel").Rect;

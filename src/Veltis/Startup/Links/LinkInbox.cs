@@ -75,8 +75,8 @@ public sealed class LinkInbox : IDisposable
     {
         Directory.CreateDirectory(folder);
         // Throws for a folder of another user. On Windows the folder for application data is private as a whole.
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(folder,
-            UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         try
         {
             return new(Path.Combine(folder, "receiver"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);

@@ -1,5 +1,3 @@
-using Engine.Rendering.Gl;
-
 namespace Tests.Engine.Canvas;
 
 public class PaintingTests : CanvasTest
