@@ -1,34 +1,23 @@
 namespace Veltis.Search;
 
 /// <summary>Narrows the hits to one body system. Which systems are chosen is known to the <see cref="AnatomyFilter"/> alone.</summary>
-public class FilterSystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+public class FilterSystemButton : SystemTile, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     public const float TileSize = 73;
     private const float IconSize = 52, DisabledStrength = 0.22f;
 
-    public string offColorID = "systems_tab_up", onColorID = "filter_icon_on";
-
     private FilterSystemButtonState savedState;
-    private bool fingerDown;
 
-    public FilterSystemButton(UiRect cell, string system)
+    public FilterSystemButton(UiRect cell, string system) : base(system)
     {
-        this.system = system;
-        animation = new(this);
         savedState = new FilterSystemButtonOffNormalState(this);
         overlayImage = cell.AddBox("Tile", Color.Clear).Sized(TileSize).Rounded(Metrics.Radius);
         mainImage = cell.AddIcon(null, null, IconSize);
         disabledImage = cell.AddIcon(null, null, IconSize).Set(icon => icon.Tint = Color.White.WithAlpha(DisabledStrength));
     }
 
-    public string system { get; }
-    public Image mainImage { get; }
     public Image disabledImage { get; }
-    public Box overlayImage { get; }
-    public Clip animation { get; }
     public AnatomyFilter? parentAnatomyFilter { get; private set; }
-
-    public Button button => field ??= Object.GetOrAdd<Button>();
 
     private bool Listens => CurrentState is not (FilterSystemButtonUnavailableState or FilterSystemButtonDisabledState);
 
@@ -42,7 +31,7 @@ public class FilterSystemButton : StateMachine, IThemed, IPointerDown, IPointerU
 
     public void GoToOffState() => ChangeState(new FilterSystemButtonOffNormalState(this));
 
-    public void ButtonPressed() => (CurrentState as FilterSystemButtonState)?.ButtonPressed();
+    public override void ButtonPressed() => (CurrentState as FilterSystemButtonState)?.ButtonPressed();
 
     /// <summary>After a search: whether the system has hits. While filtering is off, that shows only once it is switched on.</summary>
     public void EnableFilterSystemButton(bool shouldEnable)
@@ -58,11 +47,13 @@ public class FilterSystemButton : StateMachine, IThemed, IPointerDown, IPointerU
         ChangeState(shouldEnable ? savedState : new FilterSystemButtonUnavailableState(this));
     }
 
-    public void ApplyTheme() => CurrentState?.ForceEnter();
-
     public void UpdateState() => UpdateState(GenderController.Required.getGender());
 
-    public void UpdateState(string gender) => mainImage.Sprite = disabledImage.Sprite = Sprite.Load(SystemIcons.ForSystem(system, gender));
+    public override void UpdateState(string gender)
+    {
+        base.UpdateState(gender);
+        disabledImage.Sprite = mainImage.Sprite;
+    }
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -86,13 +77,7 @@ public class FilterSystemButton : StateMachine, IThemed, IPointerDown, IPointerU
         else GoToOffState();
     }
 
-    protected override void Wake()
-    {
-        (button.Tints, button.Target) = (StateTints.None, overlayImage);
-        button.Clicked.Add(ButtonPressed);
-        ForceState(new FilterSystemButtonUnavailableState(this));
-        UpdateState();
-    }
+    protected override SystemTileState FirstState() => new FilterSystemButtonUnavailableState(this);
 
     private void ShowPress()
     {
@@ -101,12 +86,7 @@ public class FilterSystemButton : StateMachine, IThemed, IPointerDown, IPointerU
     }
 }
 
-/// <summary>Its icon shows the organs of the sex on screen.</summary>
 public sealed class GenderedFilterSystemButton(UiRect cell, string system) : FilterSystemButton(cell, system)
 {
-    protected override void Wake()
-    {
-        base.Wake();
-        GenderController.Required.genderChangeEvent.Add(this, UpdateState);
-    }
+    protected override bool FollowsSex => true;
 }

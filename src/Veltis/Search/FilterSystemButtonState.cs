@@ -4,30 +4,10 @@ namespace Veltis.Search;
 public readonly record struct FilterButtonLook(bool InOnColor, float Icon, float Overlay, float Scale = 1, float DisabledIcon = 0);
 
 /// <summary>A look of a <see cref="FilterSystemButton"/>, and what a click does in it.</summary>
-public abstract class FilterSystemButtonState(FilterSystemButton owner, FilterButtonLook look) : State
+public abstract class FilterSystemButtonState(FilterSystemButton owner, FilterButtonLook look, bool takesClicks = true)
+    : SystemTileState(owner, takesClicks)
 {
-    private const float Seconds = 0.25f;
-
     protected FilterSystemButton button => owner;
-
-    public override void BeginEnter()
-    {
-        base.BeginEnter();
-        var clip = Prepare();
-        foreach (var (image, color) in Targets())
-        {
-            clip.Add(image.Color, color, Seconds, value => image.Color = value);
-            clip.Add(image.Rect.LocalScale, new Vector2(look.Scale), Seconds, value => image.Rect.LocalScale = value);
-        }
-        clip.Play(FinishEnter);
-    }
-
-    public override void ForceEnter()
-    {
-        Prepare();
-        foreach (var (image, color) in Targets()) (image.Color, image.Rect.LocalScale) = (color, new(look.Scale));
-        FinishEnter();
-    }
 
     public abstract void ButtonPressed();
 
@@ -38,57 +18,51 @@ public abstract class FilterSystemButtonState(FilterSystemButton owner, FilterBu
         else button.GoToOffState();
     }
 
-    private Clip Prepare()
+    protected override (Graphic, Color, float)[] Targets()
     {
-        button.button.Interactable = this is not (FilterSystemButtonUnavailableState or FilterSystemButtonDisabledState);
-        return button.animation.Clear();
-    }
-
-    private (Graphic Image, Color Color)[] Targets()
-    {
-        Color off = ColorManager.GetColor(button.offColorID), main = look.InOnColor ? ColorManager.GetColor(button.onColorID) : off;
-
-        // Only their colours tell the icons of arteries and veins apart.
-        if (SystemIcons.HasOwnColors(button.system)) off = main = Color.White;
+        Color main = IconColor(look.InOnColor);
         return
         [
-            (button.mainImage, main.WithAlpha(main.A * look.Icon)),
-            (button.disabledImage, off.WithAlpha(look.DisabledIcon)),
-            (button.overlayImage, ColorManager.GetColor(look.InOnColor ? "filter_tile_on" : "filter_tile").WithAlpha(look.Overlay)),
+            (button.mainImage, main.WithAlpha(main.A * look.Icon), look.Scale),
+            (button.disabledImage, IconColor(isLit: false).WithAlpha(look.DisabledIcon), look.Scale),
+            (button.overlayImage, Ground(look.InOnColor, look.Overlay), look.Scale),
         ];
     }
 }
 
-public sealed class FilterSystemButtonOffNormalState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(false, 1, 0.25f))
+public sealed class FilterSystemButtonOffNormalState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(false, 1, Faint))
 {
     public override void ButtonPressed() => Switch(on: true);
 }
 
 /// <summary>A pressed button shows the colour that the click will give it.</summary>
-public sealed class FilterSystemButtonOffPressedState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(true, 1, 0.625f, 0.8f))
+public sealed class FilterSystemButtonOffPressedState(FilterSystemButton owner)
+    : FilterSystemButtonState(owner, new(true, 1, Strong, PressedScale))
 {
     public override void ButtonPressed() => Switch(on: true);
 }
 
-public sealed class FilterSystemButtonOnNormalState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(true, 1, 0.625f))
+public sealed class FilterSystemButtonOnNormalState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(true, 1, Strong))
 {
     public override void ButtonPressed() => Switch(on: false);
 }
 
-public sealed class FilterSystemButtonOnPressedState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(false, 1, 0.25f, 0.8f))
+public sealed class FilterSystemButtonOnPressedState(FilterSystemButton owner)
+    : FilterSystemButtonState(owner, new(false, 1, Faint, PressedScale))
 {
     public override void ButtonPressed() => Switch(on: false);
 }
 
 /// <summary>Filtering is switched off.</summary>
-public sealed class FilterSystemButtonUnavailableState(FilterSystemButton owner) : FilterSystemButtonState(owner, new(false, 0.15f, 0.15f))
+public sealed class FilterSystemButtonUnavailableState(FilterSystemButton owner)
+    : FilterSystemButtonState(owner, new(false, 0.15f, 0.15f), takesClicks: false)
 {
     public override void ButtonPressed() => Log.Message("FilterSystemButtonUnavailableState - ButtonPressed: system: " + button.system);
 }
 
 /// <summary>The search has no hit in this system.</summary>
 public sealed class FilterSystemButtonDisabledState(FilterSystemButton owner)
-    : FilterSystemButtonState(owner, new(false, 0, 0, DisabledIcon: 1))
+    : FilterSystemButtonState(owner, new(false, 0, 0, DisabledIcon: 1), takesClicks: false)
 {
     public override void ButtonPressed() { }
 }

@@ -1,18 +1,13 @@
 namespace Veltis.Toolbar;
 
 /// <summary>Shows whether a system is on, off or partly on in the chosen region, and switches it there.</summary>
-public class SystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+public class SystemButton : SystemTile, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     public const string HitCategory = "Systems tray";
 
-    public string offColorID = "systems_tab_up", onColorID = "filter_icon_on";
-
-    private bool fingerDown;
-
-    public SystemButton(UiRect cell, string system)
+    public SystemButton(UiRect cell, string system) : base(system)
     {
         bool phone = UniversalAppMaster.IsIPhone();
-        (this.system, animation) = (system, new(this));
         overlayImage = cell.AddBox("Tile", Color.Clear).Stretch(phone ? 3 : 5).Rounded(Metrics.Radius);
         var content = cell.AddChild("Content").Stretch((Space.XS, 0)).Column(phone ? 0 : Space.XS, align: Align.Center)
             .With((LinearGroup column) => column.ExpandWidth = false);
@@ -23,17 +18,10 @@ public class SystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPo
         partialImage = cell.AddIcon("fade", null, badge).At(Align.TopRight, -inset, -inset);
     }
 
-    public string system { get; }
-    public Image mainImage { get; }
-
     /// <summary>The half-filled mark of a system that is partly on.</summary>
     public Image partialImage { get; }
 
-    public Box overlayImage { get; }
     public Label caption { get; }
-    public Clip animation { get; }
-
-    public Button button => field ??= Object.GetOrAdd<Button>();
 
     private static SystemAndRegionManager Index => SystemAndRegionManager.Required;
 
@@ -45,7 +33,7 @@ public class SystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPo
 
     public void GoToOffState() => ChangeState(new SystemButtonOffNormalState(this));
 
-    public void ButtonPressed()
+    public override void ButtonPressed()
     {
         string region = RegionSelector.Required.GetRegion();
         PemrodAnalyticsWrapper.doEventHit(HitCategory, "Systems tray: " + system, "Region: " + region);
@@ -53,10 +41,6 @@ public class SystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPo
     }
 
     public void UpdateState() => ChangeState(StateOfModel(RegionSelector.Required.GetRegion()), simultaneous: true);
-
-    public void UpdateState(string gender) => mainImage.Sprite = Index.GetSpriteForSystem(system, gender);
-
-    public void ApplyTheme() => CurrentState?.ForceEnter();
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -81,13 +65,7 @@ public class SystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPo
         if (fingerDown) ChangeState(State.Twin(pressed: false));
     }
 
-    protected override void Wake()
-    {
-        (button.Tints, button.Target) = (StateTints.None, overlayImage);
-        button.Clicked.Add(ButtonPressed);
-        ForceState(new SystemButtonOffNormalState(this));
-        UpdateState(GenderController.Required.getGender());
-    }
+    protected override SystemTileState FirstState() => new SystemButtonOffNormalState(this);
 
     protected override void OnDisabled()
     {
@@ -108,12 +86,7 @@ public class SystemButton : StateMachine, IThemed, IPointerDown, IPointerUp, IPo
     }
 }
 
-/// <summary>Its icon shows the organs of the sex on screen.</summary>
 public sealed class GenderedSystemButton(UiRect cell, string system) : SystemButton(cell, system)
 {
-    protected override void Wake()
-    {
-        base.Wake();
-        GenderController.Required.genderChangeEvent.Add(this, UpdateState);
-    }
+    protected override bool FollowsSex => true;
 }

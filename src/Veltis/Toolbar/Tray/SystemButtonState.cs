@@ -4,28 +4,9 @@ namespace Veltis.Toolbar;
 
 /// <summary>A look of a <see cref="SystemButton"/>, and what a click does in it. Pressed, it shows what the click will make it.</summary>
 /// <param name="status">Of the system in the region; null where the region has nothing of it.</param>
-public abstract class SystemButtonState(SystemButton button, int? status, bool pressed = false) : State
+public abstract class SystemButtonState(SystemButton button, int? status, bool pressed = false)
+    : SystemTileState(button, takesClicks: status != null)
 {
-    private const float Seconds = 0.25f, PressedScale = 0.8f, Faint = 0.25f, Strong = 0.625f;
-
-    private Vector2 Scale => new(pressed ? PressedScale : 1);
-
-    public override void BeginEnter()
-    {
-        base.BeginEnter();
-        var (clip, icon) = (Prepare(), button.mainImage.Rect);
-        foreach (var (graphic, color) in Targets()) clip.Add(graphic.Color, color, Seconds, value => graphic.Color = value);
-        clip.Add(icon.LocalScale, Scale, Seconds, scale => icon.LocalScale = scale).Play(FinishEnter);
-    }
-
-    public override void ForceEnter()
-    {
-        Prepare();
-        foreach (var (graphic, color) in Targets()) graphic.Color = color;
-        button.mainImage.Rect.LocalScale = Scale;
-        FinishEnter();
-    }
-
     public void ButtonPressed(string region)
     {
         if (status == On)
@@ -49,23 +30,16 @@ public abstract class SystemButtonState(SystemButton button, int? status, bool p
         _ => this,
     };
 
-    private Clip Prepare()
-    {
-        button.button.Interactable = status != null;
-        return button.animation.Clear();
-    }
-
-    private (Graphic Graphic, Color Color)[] Targets()
+    protected override (Graphic, Color, float)[] Targets()
     {
         bool looksOn = status == On != pressed;
         float strength = status == null ? Faint : 1;
-        var ink = ColorManager.GetColor(looksOn ? button.onColorID : button.offColorID).WithAlpha(strength);
         return
         [
-            (button.mainImage, SystemIcons.HasOwnColors(button.system) ? Color.White.WithAlpha(strength) : ink),
-            (button.caption, ink),
-            (button.partialImage, ColorManager.GetColor("accent").WithAlpha(status == PartlyOn && !pressed ? 1 : 0)),
-            (button.overlayImage, ColorManager.GetColor(looksOn ? "filter_tile_on" : "filter_tile").WithAlpha(looksOn ? Strong : Faint)),
+            (button.mainImage, IconColor(looksOn).WithAlpha(strength), pressed ? PressedScale : 1),
+            (button.caption, Ink(looksOn).WithAlpha(strength), 1),
+            (button.partialImage, ColorManager.GetColor("accent").WithAlpha(status == PartlyOn && !pressed ? 1 : 0), 1),
+            (button.overlayImage, Ground(looksOn, looksOn ? Strong : Faint), 1),
         ];
     }
 }
