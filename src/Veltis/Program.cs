@@ -25,7 +25,7 @@ public static class Program
 
     private static void Open(Session session)
     {
-        if (Sprite.Load(LoadingScreen.IconPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
+        if (Sprite.Load(Constants.EmblemPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
         AndroidShareLinkHandler.Inbox = new(Host.UserFolder);
         Boot(asUser: true);
     }

@@ -10,8 +10,6 @@ public sealed class ARButton : Singleton<ARButton>
 
     public const string Icon = "universal_assets/sprites/popup_sprites/ar_button_white_android";
 
-    private const string HitCategory = "Anatomy screen Buttons";
-
     private PemrodImageCS card = null!;
     private AnimatedButton button = null!;
     private bool inArMode;
@@ -51,7 +49,7 @@ public sealed class ARButton : Singleton<ARButton>
 
     public void ARButtonPressed()
     {
-        PemrodAnalyticsWrapper.doEventHit(HitCategory, inArMode ? "AR Options button" : "AR Mode button");
+        ToolBar.Report(inArMode ? "AR Options button" : "AR Mode button");
         if (inArMode) OpenOptions();
         else FinishPressingARButton();
     }
@@ -60,7 +58,7 @@ public sealed class ARButton : Singleton<ARButton>
 
     public void FinishPressingARButton() => Switch(nameof(ARButton));
 
-    public void ResyncButtonPressed() => PemrodAnalyticsWrapper.doEventHit(HitCategory, "Sync to Host button");
+    public void ResyncButtonPressed() => ToolBar.Report("Sync to Host button");
 
     /// <summary>For a platform that must ask before it uses the camera.</summary>
     public IEnumerator<Wait> WaitToCompleteARButton() => OnceTheCameraIsAllowed(FinishPressingARButton);

@@ -9,7 +9,7 @@ public sealed class Main_QX : Singleton<Main_QX>
     /// <summary>The root of the body scene. The systems, and any extra scene, hang directly below it.</summary>
     public const string ComponentName = "component";
 
-    private static readonly string[] KeptRoots = [BodyName, GuiName, "Main Camera Parent"];
+    private static readonly string[] KeptRoots = [BodyName, GuiName, CameraRig.Name];
 
     public SceneObject FullBody => Object;
     public Vector3 InitBodyPosition { get; set; }

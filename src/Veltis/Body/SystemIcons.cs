@@ -3,7 +3,7 @@ namespace Veltis.Body;
 /// <summary>Where the icons of the systems and of the extra scenes are shipped.</summary>
 public static class SystemIcons
 {
-    private const string Folder = "universal_assets/sprites/systems/";
+    public const string Folder = "universal_assets/sprites/systems/";
 
     /// <summary><paramref name="system"/> is one key, or several joined by "|".</summary>
     public static string ForSystem(string system, string gender)

@@ -5,6 +5,9 @@ public static class Constants
 {
     public const string AppName = "veltis";
 
+    /// <summary>The program's emblem, which is also the icon of its window.</summary>
+    public const string EmblemPath = "universal_assets/loading/icon";
+
     /// <summary>Marks a line break in titles, names and definitions.</summary>
     public const string LINE_BREAK_CODE = "[br]";
 

@@ -3,7 +3,7 @@ namespace Veltis.Menu;
 // How the menu comes and goes.
 public sealed partial class MainMenuScreen
 {
-    private const string BackEntry = "main_menu", TopBarCategory = "Top bar";
+    private const string BackEntry = "main_menu";
 
     /// <summary>False from the moment it begins to leave.</summary>
     public bool IsMainMenuOpen => IsUp;
@@ -40,7 +40,7 @@ public sealed partial class MainMenuScreen
 
     public void SearchButton() => CloseNotesAndDraw(() =>
     {
-        PemrodAnalyticsWrapper.doEventHit(IsMainMenuOpen ? HitCategory : TopBarCategory, IsMainMenuOpen ? "Search" : "Content Search");
+        PemrodAnalyticsWrapper.doEventHit(IsMainMenuOpen ? HitCategory : UIBarManager.TopBarCategory, IsMainMenuOpen ? "Search" : "Content Search");
         SearchScreen.Required.AnimateIn();
     });
 
@@ -158,7 +158,7 @@ public sealed partial class MainMenuScreen
 
     private void FinishMenuButton()
     {
-        if (UniversalAppMaster.IsIPad()) PemrodAnalyticsWrapper.doEventHit(TopBarCategory, "Menu");
+        if (UniversalAppMaster.IsIPad()) PemrodAnalyticsWrapper.doEventHit(UIBarManager.TopBarCategory, "Menu");
         else ToolBar.Report("Menu");
         AnimateIn();
     }

@@ -24,7 +24,7 @@ public sealed partial class MainMenuScreen
 
     public void RefreshButton()
     {
-        PemrodAnalyticsWrapper.doEventHit(TopBarCategory, "Refresh: Top bar");
+        PemrodAnalyticsWrapper.doEventHit(UIBarManager.TopBarCategory, "Refresh: Top bar");
         guiMenu.Required.refreshButton();
         AnimateRefreshButton();
         AnatomySearchScreen.instance?.Refresh();

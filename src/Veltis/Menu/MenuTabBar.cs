@@ -18,7 +18,7 @@ public sealed class MenuTabBar : UiComponent
         bar.AddFill("Edge", "line").Dock(Align.Bottom, Metrics.Hairline).Passive();
         row = bar.AddChild("Tabs").Row(align: Align.Center);
         name = bar.AddChild("Name").Row(Space.S).FitWidth().Tall(Height);
-        name.AddIcon("universal_assets/loading/icon", null, 60);
+        name.AddIcon(Constants.EmblemPath, null, 60);
         name.AddText("veltis_title_2020", TextStyle.Title with { Size = 40 }).OneLine();
         foreach (var state in MenuStateManager.Instance.Tabs) AddTab(state);
         bar.Object.Add(new WheelSteps(StepBy));

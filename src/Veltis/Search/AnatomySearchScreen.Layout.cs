@@ -5,7 +5,7 @@ public sealed partial class AnatomySearchScreen
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Anatomy Search Screen";
 
     private const float TabletWidth = 920, SummaryHeight = 52, FilterColumnWidth = 173 + 2 * Space.S;
-    private const int LongestQuery = 120;
+    internal const int LongestQuery = 120;
 
     private readonly UiRect window, leftLayoutSection, rightLayoutSection;
     private readonly SceneObject clearButton, summary, hint, nothingFound, shield;
@@ -85,7 +85,7 @@ public sealed partial class AnatomySearchScreen
     private static SceneObject AddHint(UiComponent results, string textID)
     {
         var hint = results.AddChild("Hint").Stretch().Column(Space.M, new Edges(Space.XXL, 2 * Space.XL, Space.XXL, 0), Align.Top);
-        hint.AddIcon("universal_assets/sprites/alerts/alert_anatomy_search", "ink_disabled", 1.5f * Metrics.LargeIcon);
+        hint.AddIcon(SearchAlerts.Icon, "ink_disabled", 1.5f * Metrics.LargeIcon);
         hint.AddComposedText("Text", TextStyle.Soft, () => LocalizationManager.Text(textID));
         return hint.Object;
     }

@@ -2,7 +2,7 @@ namespace Veltis.Search;
 
 public static class SearchAlerts
 {
-    private const string Icon = "universal_assets/sprites/alerts/alert_anatomy_search";
+    internal const string Icon = "universal_assets/sprites/alerts/alert_anatomy_search";
 
     /// <param name="add">The structure was added to the view, not just selected. Only then does a tap run the action.</param>
     public static void AnatomySearchGoToAlert(this SlidingAlertManager alerts, string objectID, bool add, Action? action)

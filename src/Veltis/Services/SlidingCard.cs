@@ -42,7 +42,7 @@ public abstract class SlidingCard<T> : SlidingScreen<T> where T : SlidingCard<T>
     protected static void ReportOpening(string overMenu, string overModel)
     {
         bool menu = MainMenuScreen.Required.IsMainMenuOpen;
-        PemrodAnalyticsWrapper.doEventHit(menu ? "Menu screen controls" : "Top bar", menu ? overMenu : overModel);
+        PemrodAnalyticsWrapper.doEventHit(menu ? "Menu screen controls" : UIBarManager.TopBarCategory, menu ? overMenu : overModel);
     }
 
     protected UiRect AddPage(string name)

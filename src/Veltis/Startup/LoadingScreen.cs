@@ -4,7 +4,6 @@ namespace Veltis.Startup;
 public sealed class LoadingScreen : Singleton<LoadingScreen>
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/LoadingScreen";
-    public const string IconPath = "universal_assets/loading/icon";
 
     private const float IconSide = 208, RingStep = 230;
 
@@ -55,7 +54,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
         var emblem = safeArea.AddChild("Emblem").At(Align.Center, 0, 150).Sized(IconSide);
         AddRings(emblem);
-        emblem.AddImage("Icon", Sprite.Load(IconPath)).Stretch();
+        emblem.AddImage("Icon", Sprite.Load(Constants.EmblemPath)).Stretch();
 
         Label Line(UiRect parent, string name, float size, string colorID) =>
             parent.AddLabel(name, "", size, ColorManager.GetColor(colorID)).Centered();

@@ -6,8 +6,7 @@ public sealed partial class ViewLoader : IUnitEntryReader
     /// <summary>The type of a search hit or a bucket's item that stands for a view.</summary>
     public const string AssetType = "view";
 
-    private const string ListPath = "Contentful/quickviews/quickviews_", MuscleDetailsPath = "Contentful/muscleDetailsViews/";
-    private const float MuscleViewScale = 942;
+    private const string ListPath = "Contentful/quickviews/quickviews_";
 
     private static readonly string[] SystemKeys =
     [
@@ -66,23 +65,6 @@ public sealed partial class ViewLoader : IUnitEntryReader
             });
             if (record.getContentfulEntryID() is { } entryID) viewIDsByContentfulEntryIDs.TryAdd(entryID, fields.id);
         }
-    }
-
-    public void readMuscleQuickviewsJSON(string muscleObjectID)
-    {
-        if (StructureManager.getStructureJSONByObjectID(muscleObjectID)?.fields is not { } muscle
-            || muscle.muscleDetailsView?.getLinkEntryID() is not { Length: > 0 } entryID
-            || Resources.LoadJson(MuscleDetailsPath + entryID) is not { } details) return;
-
-        QuickviewObject View(string field) =>
-            new(details["fields"][field].Text, muscle.name, muscle.name) { originalSize = MuscleViewScale };
-        iapMuscleViews[muscleObjectID] = new()
-        {
-            attachments = View("attachmentsTimeline"),
-            nerves = View("innervationTimeline"),
-            blood = View("bloodSupplyTimeline"),
-            all = View("detailsTimeline"),
-        };
     }
 
     public QuickviewObject? GetQuickviewObjectByContentfulEntryID(string entryID) =>

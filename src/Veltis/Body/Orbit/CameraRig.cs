@@ -5,6 +5,7 @@ namespace Veltis.Body;
 /// <summary>Builds the camera with its light, and the components that turn input into its motion.</summary>
 public static class CameraRig
 {
+    public const string Name = "Main Camera Parent";
     public const string KeyLightName = "Key light";
     public const string GlassBodyCameraName = "Glass Body Camera";
 
@@ -18,7 +19,7 @@ public static class CameraRig
     /// <summary>The rig must stay at the origin, unscaled: panning measures its speed from there.</summary>
     public static SceneObject Build() => World.Build(() =>
     {
-        var rig = new SceneObject("Main Camera Parent") { SurvivesLoads = true };
+        var rig = new SceneObject(Name) { SurvivesLoads = true };
         rig.Add<Controls>();
         rig.Add<UIDetection>();
 

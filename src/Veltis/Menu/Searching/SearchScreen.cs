@@ -5,8 +5,6 @@ public sealed class SearchScreen : AssetViewScreen
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Search Screen";
 
-    private const int LongestQuery = 120;
-
     private static SearchScreen? current;
 
     private readonly UiRect searchArea, nothingFound;
@@ -19,7 +17,7 @@ public sealed class SearchScreen : AssetViewScreen
         searchArea = head.AddFill("Search Area", "panel").Rect;
         head.AddDivider();
         queryField = searchArea.AddField("Query", "content_search_placeholder", "search");
-        queryField.CharacterLimit = LongestQuery;
+        queryField.CharacterLimit = AnatomySearchScreen.LongestQuery;
         clearButton = queryField.AddIconButton("clear", ClearSearch).Floating().At(Align.Right).Hidden();
         searchArea.AddButton("cancel", CancelButton, ButtonStyle.Link).Row(0, (Space.S, 0), Align.Center);
         nothingFound =

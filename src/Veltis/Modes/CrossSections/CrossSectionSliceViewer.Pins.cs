@@ -59,7 +59,7 @@ public sealed partial class CrossSectionSliceViewer
     {
         foreach (var pin in image?.Pins ?? [])
         {
-            var button = pinParent.AddChild($"{pin.Label}#~{pin.ObjectID}").Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).Blocking();
+            var button = pinParent.AddChild(pin.ObjectName).Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).Blocking();
             button.Object.Add(new PictureTaps(ClickNearestPin));
             button.AnchorMin = button.AnchorMax = pin.Place;
             button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);

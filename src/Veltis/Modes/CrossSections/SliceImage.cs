@@ -4,7 +4,11 @@ namespace Veltis.Modes;
 /// <param name="ObjectID">The id of its piece in this slice: a stack holds the same structure many times.</param>
 /// <param name="Place">From 0 to 1, from the picture's bottom left.</param>
 /// <param name="IsMain">The others show only while they are selected.</param>
-public sealed record SlicePin(string StructureID, string ObjectID, string Label, Vector2 Place, bool IsMain);
+public sealed record SlicePin(string StructureID, string ObjectID, string Label, Vector2 Place, bool IsMain)
+{
+    /// <summary>Of its button, and of the piece of the slab that it points at.</summary>
+    public string ObjectName => $"{Label}#~{ObjectID}";
+}
 
 /// <summary>The two looks of a slice, and its pins.</summary>
 public sealed record SliceImage(string Name, Sprite? Scan, Sprite? Cadaver, SlicePin[] Pins)

@@ -123,7 +123,7 @@ public sealed class SliceStack : Singleton<SliceStack>
 
         slabs.Add(new SceneObject(name, Object));
         var structures = new SceneObject($"Slice#{sex}~{name}", slabs[^1]);
-        foreach (var pin in image.Pins) AddPiece($"{pin.Label}#~{pin.ObjectID}", pin.StructureID, structures);
+        foreach (var pin in image.Pins) AddPiece(pin.ObjectName, pin.StructureID, structures);
         AddPiece(Filling, Filling, slabs[^1]);
         if (sex != "") slabs[^1].Children[^1].Layer = sex == GenderController.Male ? BodyLayers.Male : BodyLayers.Female;
         return image.Pins.All(pin => meshes.ContainsKey(pin.StructureID));

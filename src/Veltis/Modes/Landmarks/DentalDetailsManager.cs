@@ -8,7 +8,7 @@ public sealed class DentalDetailsManager() : LandmarkViews<DentalDetailsManager,
     DentalLandmarksContent.Type, "dentalLandmarkViews", "dental_landmark_", fields => fields.dentalLandmarkView, "iap_dental",
     "Dental Details View"))
 {
-    public const string Icon = IconFolder + "content_search_dental_landmarks", Usage = "Dental Details Usage";
+    public const string Icon = SystemIcons.Folder + "content_search_dental_landmarks", Usage = "Dental Details Usage";
 
     /// <summary>What the records call the subviews, in the order of <see cref="DentalDetailsState"/>.</summary>
     public static readonly string[] SubviewNames = ["standard", "cusps", "fossae", "surfaces"];

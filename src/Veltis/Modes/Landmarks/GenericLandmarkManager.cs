@@ -11,7 +11,7 @@ public sealed class GenericLandmarkManager() : LandmarkViews<GenericLandmarkMana
     private static readonly (string Tag, string Icon)[] TagIcons =
     [
         ("dental", DentalDetailsManager.Icon), ("bone", LandmarkManager.Icon),
-        ("brain", IconFolder + "content_search_brain_landmarks"), ("dermatome", IconFolder + "content_search_dermatomes"),
+        ("brain", SystemIcons.Folder + "content_search_brain_landmarks"), ("dermatome", SystemIcons.Folder + "content_search_dermatomes"),
     ];
 
     public string currentState => Subview;

@@ -5,7 +5,7 @@ namespace Veltis.Modes;
 public sealed class LandmarkManager() : LandmarkViews<LandmarkManager, BonyLandmarkViewJSON>(
     new(BonyLandmarksContent.Type, "bonyLandmarkViews", "landmark_", fields => fields.landmarkView, "iap_skeletal", "Bony Landmarks View"))
 {
-    public const string Icon = IconFolder + "content_search_bony_landmarks";
+    public const string Icon = SystemIcons.Folder + "content_search_bony_landmarks";
 
     private const string Usage = "Bony Landmarks usage";
 

@@ -15,8 +15,6 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
     where TSelf : LandmarkViews<TSelf, TView>
     where TView : LandmarkViewJSON
 {
-    protected const string IconFolder = "universal_assets/sprites/systems/";
-
     /// <summary>The structure whose view is open; "" for none.</summary>
     public string landmarkViewID { get; private set; } = "";
 

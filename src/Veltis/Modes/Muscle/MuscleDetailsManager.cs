@@ -5,7 +5,7 @@ namespace Veltis.Modes;
 public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManager>, IInfoBoxSource, IStagedMode
 {
     public const string Attachments = "attachments", BloodSupply = "bloodsupply", Innervation = "innervation", Details = "details";
-    public const string Icon = "universal_assets/sprites/systems/content_search_muscle_details";
+    public const string Icon = SystemIcons.Folder + "content_search_muscle_details";
 
     /// <summary>The muscle is glass so that its footprints show, but must still be seen as the subject.</summary>
     private const float GlassAlpha = 0.72f;

@@ -3,6 +3,8 @@ namespace Veltis.Modes;
 /// <summary>What the view loader does for muscles. It stands here because the loader must not know them.</summary>
 public static class MuscleViews
 {
+    private const float OriginalSize = 942;
+
     extension(ViewLoader views)
     {
         /// <param name="replacementTimeline">Also says what is faded and selected; without it the action opens in its own way.</param>
@@ -33,6 +35,21 @@ public static class MuscleViews
             if (MuscleActionsControl.Required.GetActionByName(actObjID) is not { } action) return false;
             views.executeAction(action, customTimeline);
             return true;
+        }
+
+        /// <summary>A structure without details adds nothing.</summary>
+        public void readMuscleQuickviewsJSON(string muscleObjectID)
+        {
+            if (MuscleDetailsJSON.Of(muscleObjectID)?.fields is not { } details) return;
+            string name = StructureManager.structureList[muscleObjectID].fields.name;
+            QuickviewObject View(string timeline) => new(timeline, name, name) { originalSize = OriginalSize };
+            views.iapMuscleViews[muscleObjectID] = new()
+            {
+                attachments = View(details.attachmentsTimeline),
+                nerves = View(details.innervationTimeline),
+                blood = View(details.bloodSupplyTimeline),
+                all = View(details.detailsTimeline),
+            };
         }
 
         /// <summary>Null for a structure without details.</summary>

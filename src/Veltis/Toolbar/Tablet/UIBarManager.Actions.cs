@@ -2,7 +2,7 @@ namespace Veltis.Toolbar;
 
 public sealed partial class UIBarManager
 {
-    private const string TopBarCategory = "Top bar";
+    internal const string TopBarCategory = "Top bar";
 
     private static AnatomySearchScreen SearchScreen => AnatomySearchScreen.Required;
 
