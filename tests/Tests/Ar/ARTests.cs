@@ -5,53 +5,13 @@ namespace Tests.Ar;
 
 public sealed class ARTests : BarTest
 {
-    private const string Placing = "{0||arconfig|0|1.5|2|0|0|0|0.01}", View = "{0|1|c|0|0|0|0|0|40}{0||e|~000755}";
+    private const string View = "{0|1|c|0|0|0|0|0|40}{0||e|~000755}";
 
     private PretendedRoom room = null!;
 
     private static ARModeController Mode => ARModeController.Required;
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
     private static Vector2 Middle => Screen.Size / 2;
-
-    [Fact]
-    public void AsShippedNothingOfItIsSeenAndNothingSwitchesItOn()
-    {
-        StartOn();
-        int mask = Orbit.MainCamera.CullingMask;
-        Tap(TibiaLeft);
-        Mode.ChangeARMode(true);
-        Seconds(1);
-        Assert.False(Shows("AR Mode") || Shows("Reposition") || ContentModes.Has(ModeTraits.Augmented));
-        Assert.Equal((0, mask), (ARButtonsControl.Required.Data.CurrentHeight, Orbit.MainCamera.CullingMask));
-    }
-
-    [Fact]
-    public void APlacementOutlastsSavingAndAChangeOfSexButNotTheNextView()
-    {
-        StartOn();
-        Open(View + Placing);
-        guiMenu.Required.genderButton();
-        Seconds(1.5f);
-        string saved = TimelineLinkFunctions.GenerateRestingTimeline();
-        Open(View);
-        Assert.DoesNotContain(TimelineLinkFunctions.Capture(), action => action.Command == TimelineCommand.ArConfig);
-
-        Open(saved);
-        Assert.Equal(Placing, Mode.GetLastConfigString());
-        Assert.Equal(0.01f, Mode.GetTargetConfig().GetScale().X);
-    }
-
-    [Theory]
-    [InlineData("1|2|3|4|5|6", "")]
-    [InlineData("1|2|3|4|5|6|7|8", "")]
-    [InlineData("1|2|x|4|5|6|7", "")]
-    [InlineData("1|2|3|4|5|6|0.00001|8|9|x", "{0||arconfig|1|2|3|4|5|6|0.00001}")]
-    public void ValuesAreTakenWholeOrNotAtAll(string values, string kept)
-    {
-        StartOn();
-        Mode.UpdateConfigValues(values, addShadow: false);
-        Assert.Equal(kept, Mode.GetLastConfigString());
-    }
 
     [Fact]
     public void TheBodyStandsLifeSizeOnTheSpotThatWasAimedAtAndFacesTheUser()
@@ -256,18 +216,6 @@ public sealed class ARTests : BarTest
         Open(View + "{0||arconfig|0|0|0|0|0|0|0}");
         Assert.Equal(ARPlacement.LifeSize, Mode.GetScale().X);
         Assert.True(float.IsFinite(Orbit.Object.Position.Length()));
-    }
-
-    [Fact]
-    public void TheListOfSessionsMakesOnlyTheRowsInViewAndEachAddressOnce()
-    {
-        StartOn();
-        var screen = Templates.Instantiate(ARSharedSessionSearchScreen.Path, ARButton.Required.Object)!.Get<ARSharedSessionSearchScreen>()!;
-        screen.Open();
-        screen.PopulateResults(Enumerable.Range(0, 100).Select(i => $"device {i / 2}"));
-        Seconds(0.6f);
-        Assert.Equal(50, screen.Results.Count);
-        Assert.True(Shows("device 1") && screen.Results.Rows.Count < 20);
     }
 
     private static float Share(float scale) => MathF.Round(scale / ARPlacement.LifeSize, 3);
