@@ -79,6 +79,8 @@ internal sealed partial class Monkey(int seed)
         for (int redraw = 0; redraw < 125; redraw++) Graphics.DrawFrame(force: true);
         GC.Collect();
         GC.WaitForPendingFinalizers();
+        // What the finalizers have freed still counts as the process's until then.
+        new Tidying().AfterFrame(seconds: 1, wasDrawn: false);
         Console.WriteLine(FormattableString.Invariant(
             $"{Clock.Time / 60:F0} min: heap {GC.GetTotalMemory(true) / 1e6:F1} MB, process {Environment.WorkingSet / 1e6:F0} MB, ")
             + $"{Traces.Objects().Count()} objects, {FavoritesManager.Required.entryList.Count} in the library");
