@@ -21,7 +21,7 @@ public static class Weaver
 
         Vector3[] Row(int row)
         {
-            float share = (float)row / (rows - 1), at = Station(places, share);
+            float share = CloserAtEnds((float)row / (rows - 1)), at = Station(places, share);
             int span = Math.Min((int)at, knots.Length - 2), end = row == 0 ? -1 : row == rows - 1 ? 1 : 0;
             Vector3 heading = (OnCurve(places, at + 0.2f) - OnCurve(places, at - 0.2f)).Unit();
             Vector3 sideways = Vector3.Cross(Vector3.Lerp(knots[span].Facing, knots[span + 1].Facing, at - span), heading).Unit();
@@ -46,9 +46,12 @@ public static class Weaver
         Vector3[][] fibres = [.. Enumerable.Range(0, isSleeve ? columns : columns + 1)
             .Select(column => Array.ConvertAll(lines, line => OnCurve(line, (perLine - 1f) * column / columns)))];
         int rows = Math.Max(4, (int)(1.2f * MathF.Sqrt(fibres.Max(Length))));
-        Vector3[] Row(int row) => Array.ConvertAll(fibres, fibre => OnCurve(fibre, Station(fibre, (float)row / rows)));
+        Vector3[] Row(int row) => Array.ConvertAll(fibres, fibre => OnCurve(fibre, Station(fibre, CloserAtEnds((float)row / rows))));
         return new Web([.. Enumerable.Range(0, rows + 1).Select(Row)], thickness, isSleeve);
     }
+
+    /// <summary>An end needs its rows near one another, to thin out and run into the bone there.</summary>
+    private static float CloserAtEnds(float share) => float.Lerp(share, Ease(0, 1, share), 0.6f);
 
     private static float Length(Vector3[] line) => line.Zip(line.Skip(1), Vector3.Distance).Sum();
 

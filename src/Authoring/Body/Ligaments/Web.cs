@@ -10,6 +10,10 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
     private const float Grasp = 8;
 
     private const float Gap = 0.25f;
+
+    /// <summary>In millimetres: how deep an end runs into its bone, so that it has no edge of its own, and how far its fibres reach unevenly.</summary>
+    private const float Rooting = 0.3f, Fraying = 0.7f;
+
     private const int Pulls = 8;
 
     private int Rows => grid.Length;
@@ -17,6 +21,8 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
 
     public Surface LayOn(Bed bed)
     {
+        Spread(0, 1);
+        Spread(Rows - 1, Rows - 2);
         Fix(bed, 0);
         Fix(bed, Rows - 1);
         for (int round = 0; round < Pulls; round++)
@@ -43,6 +49,17 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
 
     private Vector3 Facing(int row, int column) => Vector3.Cross(Along(row, column), Sideways(row, column)).Unit();
 
+    /// <summary>Rounds the line in which an end meets the bone; no two fibres reach equally far.</summary>
+    private void Spread(int end, int next)
+    {
+        float width = Vector3.Distance(grid[end][0], grid[end][^1]);
+        for (int column = 0; column < Columns; column++)
+        {
+            float across = isSleeve ? 1 : 2f * column / (Columns - 1) - 1, rounding = MathF.Min(0.15f * width, 2.5f) * (1 - across * across);
+            grid[end][column] += (grid[end][column] - grid[next][column]).Unit() * (rounding + Fraying * MathF.Sin(2.4f * column + end));
+        }
+    }
+
     /// <summary>Sets an end down on the bone; the rows next to it follow, less and less.</summary>
     private void Fix(Bed bed, int end)
     {
@@ -51,7 +68,7 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
             Vector3 start = grid[end][column];
             if (bed.Under(start, Grasp) is not { } footing)
                 continue;
-            Vector3 shift = footing.Outward * (Gap / 2 - footing.Height);
+            Vector3 shift = footing.Outward * (-Rooting - footing.Height);
             float fading = MathF.Min(30, Vector3.Distance(start, grid[Rows - 1 - end][column]) + 1e-3f);
             foreach (Vector3[] row in grid)
                 row[column] += shift * MathF.Max(0, 1 - Vector3.Distance(row[column], start) / fading);
@@ -124,7 +141,8 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
             return new SurfacePoint(At(row, column), -facing, along);
         float across = isSleeve ? 0 : 2f * column / (Columns - 1) - 1;
         int end = row == 0 ? -1 : row == Rows - 1 ? 1 : 0;
-        float height = end != 0 ? 0 : thickness * MathF.Sqrt(1 - across * across);
+        float fromEnd = MathF.Min(Vector3.Distance(At(row, column), At(0, column)), Vector3.Distance(At(row, column), At(Rows - 1, column)));
+        float height = thickness * MathF.Sqrt(1 - across * across) * Numbers.Ease(0, 2 + 1.5f * thickness, fromEnd);
         float rounding = end != 0 ? 0 : Math.Clamp(2.5f * thickness / Vector3.Distance(At(row, 0), At(row, Columns - 1)), 0.3f, 1.2f);
         Vector3 normal = facing + Sideways(row, column) * (across * MathF.Abs(across) * rounding) + along * (end * 0.15f);
         return new SurfacePoint(At(row, column) + facing * height, normal.Unit(), along, Tendon: Math.Abs(end));
