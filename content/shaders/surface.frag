@@ -16,6 +16,9 @@ in vec4 detailAndBlend;
 in vec4 paint;
 in vec2 uv;
 flat in vec2 rowAndShade;
+#ifdef GLASS
+in float isCut; // a face between two parts of one organ
+#endif
 out vec4 result;
 
 const float MatcapRange = 1.25;
@@ -87,7 +90,7 @@ void main()
     color = mix(color, outline * brightness, (0.35 + 0.65 * edge) * min((1.0 - alpha) * 1.7, 1.0));
     cover *= gl_FrontFacing ? 1.0 : 0.45 + 0.55 * clear;
     float glint = highlight * (1.0 - cover) * (gl_FrontFacing ? 0.7 : 0.0) * tint.a * brightness;
-    result = vec4(color * cover + glint, cover + glint * 0.6);
+    result = vec4(color * cover + glint, cover + glint * 0.6) * (1.0 - isCut);
 #else
     // Alpha holds how far the point is from glowing; the bloom pass reads it.
     result = vec4(color, 1.0 - max(strength * (0.5 + 0.5 * rim), highlight * 0.35));

@@ -15,6 +15,9 @@ out vec4 detailAndBlend;
 out vec4 paint;
 out vec2 uv;
 flat out vec2 rowAndShade;
+#ifdef GLASS
+out float isCut;
+#endif
 
 // Occlusion is negative on the inside of a room. While that is closed it stays so, and the point is darker than any shadow.
 uniform float isRoomClosed;
@@ -37,7 +40,11 @@ void main()
     facingAndOcclusion = vec4(normal.xy - slant * normal.z, -normal.z - dot(slant, normal.xy),
         normalAndOcclusion.w < 0.0 && isRoomClosed > 0.0 ? -DarknessIndoors : abs(normalAndOcclusion.w));
 
-    detailAndBlend = detailAndBlendIn;
+    // A negative blend marks a face between two parts of one organ.
+    detailAndBlend = max(detailAndBlendIn, vec4(-1.0, -1.0, -1.0, 0.0));
+#ifdef GLASS
+    isCut = detailAndBlendIn.w < 0.0 ? 1.0 : 0.0;
+#endif
     paint = paintIn;
     uv = uvIn;
     rowAndShade = vec2(rowAndSeed.x, seed);

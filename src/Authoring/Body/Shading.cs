@@ -33,13 +33,15 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
     }
 
     /// <summary>The work that a shape is a share of, if any.</summary>
-    public string? WholeOf(Shape shape) => works.WholeOf(shape.Part.MirrorOf == "" ? shape.Part.Id : shape.Part.MirrorOf);
+    public string? WholeOf(Shape shape) => works.WholeOf(WorkOf(shape));
+
+    private static string WorkOf(Shape shape) => shape.Part.MirrorOf == "" ? shape.Part.Id : shape.Part.MirrorOf;
 
     private Shape AsShare(Shape shape, string whole)
     {
         Shape[] members = [.. shapes.Where(other => other.Part.Sex == shape.Part.Sex && WholeOf(other) == whole)];
         Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members));
-        return Shape.Cached(cache, shape.Part, $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape.Surface));
+        return Shape.Cached(cache, shape.Part, $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape.Surface, works.StaysWhole(WorkOf(shape))));
     }
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>

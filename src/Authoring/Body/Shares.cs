@@ -19,7 +19,9 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members)
 
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
-    public Surface Shade(Surface share)
+    /// <param name="share">The leaf's own surface.</param>
+    /// <param name="staysWhole">The faces between the shares are not to be seen in the faded organ. One that is opened needs them.</param>
+    public Surface Shade(Surface share, bool staysWhole)
     {
         Surface shaded = Surface.Join([share]), lifted = Surface.Join([share]);
         bool[] isSkin = new bool[share.Points.Count];
@@ -34,7 +36,10 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members)
             lifted.Points[i] = new SurfacePoint(point.Position + outward * (depth + Slack), outward);
         }
         foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
+        {
             shaded.PointSpan[i].Shadow = 1 - (isSkin[i] ? open : OpennessOfCut) / 255f;
+            shaded.PointSpan[i].IsCut = staysWhole && !isSkin[i];
+        }
         return shaded;
     }
 }

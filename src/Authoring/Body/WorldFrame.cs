@@ -21,6 +21,7 @@ public static class WorldFrame
             new Vertex(ToWorld(point.Position), Turn(point.Normal))
             {
                 Occlusion = 1 - point.Shadow,
+                IsCut = point.IsCut,
                 Grain = Turn(point.Fibre),
                 Blend = point.Tendon,
                 Paint = new Color(point.Paint),

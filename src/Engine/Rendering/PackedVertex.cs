@@ -15,7 +15,7 @@ public readonly struct PackedVertex
     public readonly Vector3 Position;
     private readonly sbyte normalX, normalY, normalZ, occlusion;
     private readonly byte paintRed, paintGreen, paintBlue, paintCover;
-    private readonly short detailX, detailY, detailZ, blend;
+    private readonly short detailX, detailY, detailZ, blend; // -1 on a cut face
     private readonly ushort u, v;
 
     internal PackedVertex(in Vertex vertex, Vector3 detail)
@@ -31,7 +31,7 @@ public readonly struct PackedVertex
 
         detail /= DetailRange;
         (detailX, detailY, detailZ) = (SignedShort(detail.X), SignedShort(detail.Y), SignedShort(detail.Z));
-        blend = SignedShort(vertex.Blend);
+        blend = SignedShort(vertex.IsCut ? -1 : vertex.Blend);
         (u, v) = (UnsignedShort(vertex.Uv.X), UnsignedShort(vertex.Uv.Y));
     }
 
@@ -64,6 +64,7 @@ public readonly struct PackedVertex
         var middle = new Vertex((a.Position + b.Position) / 2 + shift, a.Normal + b.Normal)
         {
             Occlusion = (a.Occlusion + b.Occlusion) / 2,
+            IsCut = a.IsCut && b.IsCut,
             Blend = (a.Blend + b.Blend) / 2,
             Paint = paint.W > 0 ? new Color(new Vector4(paint.AsVector3() / paint.W, paint.W)) : default,
             Uv = (a.Uv + b.Uv) / 2,
@@ -77,7 +78,9 @@ public readonly struct PackedVertex
 
     public float Occlusion => occlusion / (float)sbyte.MaxValue;
 
-    public float Blend => blend / (float)short.MaxValue;
+    public bool IsCut => blend < 0;
+
+    public float Blend => Math.Max(blend, (short)0) / (float)short.MaxValue;
 
     /// <summary>Where the look's detail pattern is read: the position, squashed along the grain.</summary>
     public Vector3 Detail => new Vector3(detailX, detailY, detailZ) * (DetailRange / short.MaxValue);

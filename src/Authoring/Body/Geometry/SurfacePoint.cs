@@ -1,7 +1,7 @@
 namespace Authoring.Body.Geometry;
 
 /// <summary>One vertex. <c>Tendon</c> runs from 0 (flesh) to 1 (sinew); <c>Paint</c> is a colour and how much it covers.</summary>
-public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibre = default, float Tendon = 0, Vector4 Paint = default, float Shadow = 0)
+public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibre = default, float Tendon = 0, Vector4 Paint = default, float Shadow = 0, bool IsCut = false)
 {
     /// <summary>Mixes all values as the graphics card does, so the normal comes out shorter.</summary>
     public static SurfacePoint Lerp(in SurfacePoint a, in SurfacePoint b, float share) => new(
@@ -10,5 +10,6 @@ public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibr
         Vector3.Lerp(a.Fibre, b.Fibre, share),
         float.Lerp(a.Tendon, b.Tendon, share),
         Vector4.Lerp(a.Paint, b.Paint, share),
-        float.Lerp(a.Shadow, b.Shadow, share));
+        float.Lerp(a.Shadow, b.Shadow, share),
+        a.IsCut && b.IsCut);
 }

@@ -211,6 +211,17 @@ public class DrawingTests : GraphicsTest
     }
 
     [Fact]
+    public void AFadedOrganHasNoWallsBetweenItsParts()
+    {
+        Renderer part = Square(Red);
+        part.Mesh = Shapes.Grid("Cut", 1, 1, (u, v) => new Vertex(new Vector3(u - 0.5f, v - 0.5f, 0), -Vector3.UnitZ) { IsCut = true });
+        AssertMostly(Red, Seen(Middle));
+
+        part.Tint = Color.White.WithAlpha(0.5f);
+        Assert.Equal(Backdrop, Seen(Middle));
+    }
+
+    [Fact]
     public void ObscuranceShadesBesideANearerSurfaceButNotOnAPlane()
     {
         Square(Color.White).Mesh = Shapes.Quad(4, 4);
