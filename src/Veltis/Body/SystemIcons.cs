@@ -29,7 +29,7 @@ public static class SystemIcons
 
     public static string? ForScene(string scene) => scene switch
     {
-        "skull_sagittal" or "skull_coronal" or "skull_exploded" or "femur" or "bone" or "bonelayers" => Folder + "skeletal",
+        "skull_sagittal" or "skull_coronal" or "skull_exploded" or "skull_sawn" or "femur" or "bone" or "bonelayers" => Folder + "skeletal",
         "dental_arches" or "dental_arch_lower" or "dental_arch_upper" => Folder + "skeletal",
         "tooth_incisor" or "tooth_canine" or "tooth_premolar" or "tooth_molar_2_roots" or "tooth_molar_3_roots" or "dental_anatomy" =>
             Folder + "dental",

@@ -12,6 +12,7 @@ public sealed partial class guiMenu : Singleton<guiMenu>
         ["skull_sagittal"] = "_sagittal",
         ["skull_coronal"] = "_coronal",
         ["skull_exploded"] = "_exploded",
+        ["skull_sawn"] = "_sawn",
         ["tooth_incisor"] = "_incisor",
         ["tooth_canine"] = "_canine",
         ["tooth_premolar"] = "_premolar",
