@@ -20,6 +20,31 @@ public class CourseTests : WorldTest
     [Fact]
     public void BranchesSpringFromTheirTrunks() => AssertNone(Branching.WrongForks(Whole.Value).Concat(Branching.LooseTubes(Whole.Value)));
 
+    /// <summary>The cord is shorter than its canal, so that the lower a root leaves the spine, the higher above its ganglion it begins.</summary>
+    [Theory]
+    [InlineData("C5", 5, "C04")]
+    [InlineData("C8", 8, "C06")]
+    [InlineData("T4", 12, "T02")]
+    [InlineData("T6", 14, "T04")]
+    [InlineData("T9", 17, "T07")]
+    [InlineData("T12", 20, "T09")]
+    [InlineData("L1", 21, "T10")]
+    [InlineData("L3", 23, "T11")]
+    [InlineData("L5", 25, "T12")]
+    [InlineData("S1", 26, "T12")]
+    [InlineData("S5", 30, "L01")]
+    public void ARootLeavesTheCordAtItsVertebra(string segment, int ganglion, string vertebra)
+    {
+        const float disc = 8;
+        Vector3 entrance = Whole.Value.Courses.Single(course => course.Part.Label == "Spinal ganglia, L" && course.Index == ganglion - 1).End(0).Place;
+        Course root = Whole.Value.Courses.Where(course => course.Part.Label is "Dorsal roots, L" or "Cauda equina")
+            .MinBy(course => Vector3.Distance(course.End(1).Place, entrance))!;
+        float[] heights = [.. Whole.Value.Shapes.Single(shape => shape.Part.Label.StartsWith($"{vertebra} ")).Surface.Points.Select(point => point.Position)
+            .OrderBy(place => place.Y).Chunk(200).First().Select(place => place.Z)];
+        Assert.True(root.End(0).Place.Z > heights.Min() - disc && root.End(0).Place.Z < heights.Max() + disc,
+            $"{segment} begins at z = {root.End(0).Place.Z:0}, and {vertebra} lies from {heights.Min():0} to {heights.Max():0}");
+    }
+
     [Theory]
     [InlineData("Sciatic nerve, L", "tube 92,-48,700,2 92,-48,560,2", "Biceps femoris (long head)")]
     [InlineData("Renal vein, L", "tube -14,-123,1015,2 7,-124,1015,2 30,-124,1015,2", "Aorta, descending (abdominal)")]
