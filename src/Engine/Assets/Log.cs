@@ -10,7 +10,8 @@ public readonly record struct LogLine(LogLevel Level, string Text)
 /// <summary>The program's log. The latest lines stay in memory for the driver, the tests and the crash report.</summary>
 public static class Log
 {
-    private const int Kept = 2000;
+    // A damaged table brings a warning for each structure; the line that names the table must not be lost to them.
+    private const int Kept = 6000;
     private static readonly Queue<LogLine> recent = [];
 
     public static Signal<LogLine> Written { get; } = new();
