@@ -118,6 +118,7 @@ public sealed class VideoPlayerTests : WorldTest
         if (decoderDies) Process.GetProcessById(decoder).Kill();
         else World.Reset();
         Assert.True(SpinWait.SpinUntil(() => Videos.DecodersIn(Scratch) is [], 10_000));
+        if (decoderDies) Until(() => events[^1] == "failed");
         Seconds(1);
         Assert.Equal(decoderDies ? "failed" : "prepared", events[^1]);
     }
