@@ -186,12 +186,8 @@ public sealed class MainMenuTests : MenuTest
     {
         OpenOn();
         Seconds(0.5f);
-        // On a busy machine the tiles' pictures may still be arriving during the first of them.
-        Assert.Contains(Enumerable.Range(0, 20), _ =>
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            Frames(30);
-            return GC.GetAllocatedBytesForCurrentThread() == before;
-        });
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(30);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 }
