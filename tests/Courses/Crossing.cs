@@ -1,7 +1,10 @@
 namespace Courses;
 
-/// <summary>A vessel, nerve or duct lies in another structure for so many millimetres, deepest at a place.</summary>
-public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float Depth, Vector3 Place)
+/// <summary>
+/// A vessel, nerve or duct lies in another structure for so many millimetres, deepest at a place. Through a thin sheet the way is short:
+/// there it counts that it <paramref name="Pierces"/> it.
+/// </summary>
+public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float Depth, Vector3 Place, bool Pierces = false)
 {
     /// <summary>In millimetres: what is shorter only grazes a facet.</summary>
     private const float Shortest = 3.1f;
@@ -39,9 +42,20 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
             if (height < deepest.Height)
                 deepest = (height, station.Place);
         }
-        return length > MathF.Max(neighbour.Allowed, Shortest) ? new Crossing(course.Part, other.Part, length, -deepest.Height, deepest.Place) : null;
+        return length > MathF.Max(neighbour.Allowed, Shortest) ? new Crossing(course.Part, other.Part, length, -deepest.Height, deepest.Place)
+            : neighbour is { Allowed: 0, Other: Solid { IsSheet: true } sheet } ? FindHole(neighbour, sheet)
+            : null;
     }
 
-    public override string ToString() =>
+    private static Crossing? FindHole(Neighbour neighbour, Solid sheet)
+    {
+        Course course = neighbour.Course;
+        for (int i = 0; i + 1 < course.Stations.Length; i++)
+            if (neighbour.Counts(course.Stations[i]) && neighbour.Counts(course.Stations[i + 1]) && sheet.HoleOf(course.Stations[i], course.Stations[i + 1]) is { } hole)
+                return new Crossing(course.Part, sheet.Part, 2 * course.Stations[i].Radius, 0, hole, Pierces: true);
+        return null;
+    }
+
+    public override string ToString() => Pierces ? $"{Tube.Label} pierces {Other.Label} at {Place.Text()}" :
         $"{Tube.Label} lies in {(Other.Tissue == "skin" ? "the skin" : Other.Label)} for {Length:0} mm, {Depth:0.0} mm deep at {Place.Text()}";
 }

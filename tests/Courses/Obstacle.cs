@@ -51,6 +51,9 @@ public sealed class Solid : Obstacle
         tree = new(() => new RayTree(surface));
     }
 
+    /// <summary>What is so thin that a tube can go through it and hardly lie in it.</summary>
+    public bool IsSheet => Part.Tissue is "ligament" or "tendon";
+
     /// <summary>Pieces may overlap and are therefore asked one by one; only the wall of a cavity must stay with what surrounds it.</summary>
     public static IEnumerable<Solid> Of(BodyPart part, Surface surface)
     {
@@ -73,6 +76,22 @@ public sealed class Solid : Obstacle
         return footing.Height < -0.3f && !(inBox && IsEnclosed(point))
             ? new Footing(MathF.Min(-footing.Height, reach), -footing.Outward)
             : footing with { Height = Math.Clamp(footing.Height, -reach, reach) };
+    }
+
+    /// <summary>Where a tube enters between two stations, if there is more of this on all sides of it: at its rim a tube may slip past.</summary>
+    public Vector3? HoleOf(Station from, Station to)
+    {
+        const int Rays = 8;
+        const float Rim = 1, Slant = 2;
+        Vector3 way = to.Place - from.Place;
+        float length = way.Length();
+        if (!Extent.Overlaps(Bounds.Around((from.Place + to.Place) / 2, new Vector3(length))) || tree.Value.Cast(from.Place, way.Unit(), length) is var entry && entry >= length)
+            return null;
+        way = way.Unit();
+        Vector3 hole = from.Place + way * entry, u = way.AnyPerpendicular(), v = Vector3.Cross(way, u);
+        float reach = Slant * (from.Radius + Rim);
+        return Enumerable.Range(0, Rays).Select(ray => MathF.SinCos(MathF.Tau * ray / Rays))
+            .All(turn => tree.Value.Cast(hole + (u * turn.Cos + v * turn.Sin) * (from.Radius + Rim) - way * reach, way, 2 * reach) < 2 * reach) ? hole : null;
     }
 
     /// <summary>What runs along the inside of a hollow vessel or organ touches no wall, but has it on nearly all sides.</summary>
