@@ -40,8 +40,9 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
     private Shape AsShare(Shape shape, string whole)
     {
         Shape[] members = [.. shapes.Where(other => other.Part.Sex == shape.Part.Sex && WholeOf(other) == whole)];
-        Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members));
-        return Shape.Cached(cache, shape.Part, $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape.Surface, works.StaysWhole(WorkOf(shape))));
+        Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members,
+            members.Where(member => member.Part.MirrorOf == "").ToDictionary(member => member.Part.Id, member => works[member.Part.Id])));
+        return Shape.Cached(cache, shape.Part, $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape, works.StaysWhole(WorkOf(shape))));
     }
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>

@@ -4,7 +4,8 @@ namespace Authoring.Body;
 /// The leaves that one organ is parted into. Shaded each by itself they would differ along their borders, so all take the normals
 /// and the shadows of the whole. Neighbours throw none on it: without evening out, a vessel would leave a row of spots.
 /// </summary>
-public sealed class Shares(Form whole, IEnumerable<Shape> members)
+/// <param name="works">By leaf, the sculptures of those that are not mirror images.</param>
+public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDictionary<string, Sculpture> works)
 {
     /// <summary>In millimetres: down to here a point belongs to the organ's surface, deeper ones lie on a cut face.</summary>
     private const float Skin = 1.6f;
@@ -12,34 +13,96 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members)
     /// <summary>A face that turns away from the organ's surface by more than this cosine is a cut face too.</summary>
     private const float SteepestSkin = 0.25f;
 
+    /// <summary>What turns away by more than this rounds off into a cut face, and is not shaded as if it went on with the organ.</summary>
+    private const float SteepestLevel = 0.8f;
+
     /// <summary>In millimetres: how far the mesh of another share may stand above the true surface.</summary>
     private const float Slack = 0.5f;
 
     private const byte OpennessOfCut = 235;
 
+    /// <summary>In millimetres: a point this near to the border between two shares lies on it.</summary>
+    private const float OnBorder = 0.02f;
+
+    /// <summary>Halvings of an edge until its crossing of the border is known well enough.</summary>
+    private const int Halvings = 12;
+
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
-    /// <param name="share">The leaf's own surface.</param>
-    /// <param name="staysWhole">The faces between the shares are not to be seen in the faded organ. One that is opened needs them.</param>
-    public Surface Shade(Surface share, bool staysWhole)
+    /// <summary>The leaf's own surface with its shading.</summary>
+    /// <param name="staysWhole">
+    /// The organ is never opened. Where it is faded only one of its shares is to be seen in any place, and none of the faces between them.
+    /// </param>
+    public Surface Shade(Shape share, bool staysWhole)
     {
-        Surface shaded = Surface.Join([share]), lifted = Surface.Join([share]);
-        bool[] isSkin = new bool[share.Points.Count];
-        foreach ((int i, SurfacePoint point) in share.Points.Index())
+        Surface shaded = Surface.Join([share.Surface]);
+        Func<Vector3, float>? lead = staysWhole && works.TryGetValue(share.Part.Id, out Sculpture? own) ? point => LeadOf(own, point) : null;
+        if (lead is not null)
+            SplitAlongBorder(shaded, lead);
+
+        Surface lifted = Surface.Join([shaded]);
+        bool[] isSkin = new bool[shaded.Points.Count];
+        foreach ((int i, SurfacePoint point) in lifted.Points.Index().ToArray())
         {
             float depth = -whole.Distance(point.Position);
             Vector3 outward = whole.Slope(point.Position).Unit();
-            isSkin[i] = depth < Skin && Vector3.Dot(outward, point.Normal) > SteepestSkin;
+            float along = Vector3.Dot(outward, point.Normal);
+            isSkin[i] = depth < Skin && along > SteepestSkin;
             if (!isSkin[i])
                 continue;
-            shaded.PointSpan[i].Normal = outward;
+            if (along > SteepestLevel)
+                shaded.PointSpan[i].Normal = outward;
             lifted.Points[i] = new SurfacePoint(point.Position + outward * (depth + Slack), outward);
         }
         foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
-        {
             shaded.PointSpan[i].Shadow = 1 - (isSkin[i] ? open : OpennessOfCut) / 255f;
-            shaded.PointSpan[i].IsCut = staysWhole && !isSkin[i];
+        return lead is null ? shaded : WithCutMarked(shaded, lead);
+    }
+
+    /// <summary>By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border.</summary>
+    private float LeadOf(Sculpture share, Vector3 point) =>
+        works.Values.Where(other => other != share).Min(other => other.DistanceToRoom(whole, point)) - share.DistanceToRoom(whole, point);
+
+    private static void SplitAlongBorder(Surface surface, Func<Vector3, float> lead)
+    {
+        float[] leads = [.. surface.Points.Select(point => lead(point.Position))];
+        var splitter = new EdgeSplitter(surface);
+        foreach (Triangle triangle in surface.Triangles)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
+                if (leads[from] > OnBorder && leads[to] < -OnBorder)
+                    splitter.Mark(from, to, Crossing(surface.At(from), surface.At(to), lead));
+                else if (leads[to] > OnBorder && leads[from] < -OnBorder)
+                    splitter.Mark(to, from, Crossing(surface.At(to), surface.At(from), lead));
+            }
         }
-        return shaded;
+        splitter.Split();
+    }
+
+    private static float Crossing(Vector3 inside, Vector3 outside, Func<Vector3, float> lead)
+    {
+        (float near, float far) = (0, 1);
+        for (int i = 0; i < Halvings; i++)
+        {
+            float middle = (near + far) / 2;
+            if (lead(Vector3.Lerp(inside, outside, middle)) > 0)
+                near = middle;
+            else
+                far = middle;
+        }
+        return (near + far) / 2;
+    }
+
+    /// <summary>A triangle beyond the border gets points of its own, so that none is half clear.</summary>
+    private static Surface WithCutMarked(Surface surface, Func<Vector3, float> lead)
+    {
+        var copies = new Dictionary<int, int>();
+        int CopyOf(int point) => copies.TryGetValue(point, out int known) ? known : copies[point] = surface.Add(surface.Points[point] with { IsCut = true });
+        for (int i = 0; i < surface.Triangles.Count; i++)
+            if (surface.Triangles[i] is var triangle && lead(surface.Centre(triangle)) < 0)
+                surface.Triangles[i] = new Triangle(CopyOf(triangle.A), CopyOf(triangle.B), CopyOf(triangle.C));
+        return surface.Subset(surface.Triangles);
     }
 }

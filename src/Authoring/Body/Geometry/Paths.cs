@@ -10,7 +10,7 @@ public static class Paths
     {
         [("tube" or "fine") and string kind, .. string[] points] =>
             Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, fine: kind == "fine"),
-        ["pipe", string wall, .. string[] points] => Pipe(BuildPart("tube " + string.Join(' ', points), bed), Numbers.Single(wall)),
+        ["pipe", string wall, .. string[] points] => Pipe(BuildPart("fine " + string.Join(' ', points), bed), Numbers.Single(wall)),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([])),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),

@@ -50,6 +50,15 @@ public sealed class Sculpture : Form
         return distance;
     }
 
+    /// <summary>The distance to the room that is set apart for a share of <paramref name="whole"/>, wherever that one's own surface runs.</summary>
+    public float DistanceToRoom(Form whole, Vector3 point)
+    {
+        float distance = -Nothing;
+        foreach (Stroke stroke in shaping.Where(stroke => stroke.Form != whole))
+            distance = stroke.Apply(point, distance);
+        return distance;
+    }
+
     /// <summary>Where the strokes that move and crumple this work take a point.</summary>
     public Vector3 Carried(Vector3 point)
     {

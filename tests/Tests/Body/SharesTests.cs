@@ -1,0 +1,46 @@
+using Authoring.Body;
+using Authoring.Body.Geometry;
+using Authoring.Body.Sculpting;
+
+namespace Tests.Body;
+
+public class SharesTests
+{
+    private const float Radius = 20;
+
+    /// <summary>Where two shares of a faded organ showed at once, a dark band would run along their border.</summary>
+    [Fact]
+    public void EachPlaceOfAnOrganThatStaysWholeIsSeenInOneShareOnly()
+    {
+        var ball = new Sculpture([new Stroke(Tool.Add, new BallForm(default, new Vector3(Radius), default), 0, default, null, 0)]);
+        var works = new Dictionary<string, Sculpture> { ["480045"] = Half("1,0,0,0"), ["480046"] = Half("-1,0,0,0") };
+        Shape[] halves = [.. works.Select(work => new Shape(BodyTreeTests.Tables.ById[work.Key], CastOf(work.Value), work.Key))];
+        var shares = new Shares(ball, halves, works);
+
+        float seen = 0;
+        foreach ((Shape half, float side) in halves.Zip([1f, -1f]))
+        {
+            Surface shaded = shares.Shade(half, staysWhole: true);
+            Assert.Equal(0, MesherTests.OpenEdges(shaded));
+            foreach (Triangle triangle in shaded.Triangles.Where(triangle => !shaded.Points[triangle.A].IsCut))
+            {
+                Assert.InRange(shaded.Centre(triangle).X * side, 0, Radius);
+                seen += shaded.AreaNormal(triangle).Length();
+            }
+        }
+        Assert.InRange(seen / (4 * MathF.PI * Radius * Radius), 0.97f, 1.01f);
+
+        Sculpture Half(string plane) => new(
+        [
+            new Stroke(Tool.Unmirror, ball, 0, default, null, 0),
+            new Stroke(Tool.Add, ball, 0, default, null, 0),
+            new Stroke(Tool.Keep, new ZoneForm(Zone.Parse(plane)), 3, new Vector4(1.5f), null, 0),
+        ]);
+    }
+
+    private static Surface CastOf(Sculpture work)
+    {
+        var casting = new Casting(work, 1, Magnifier.None);
+        return casting.Finish(casting.CastRough(new Bounds(new Vector3(-Radius - 3), new Vector3(Radius + 3)), 1500), 1500);
+    }
+}
