@@ -52,7 +52,7 @@ public sealed class Solid : Obstacle
     }
 
     /// <summary>What is so thin that a tube can go through it and hardly lie in it.</summary>
-    public bool IsSheet => Part.Tissue is "ligament" or "tendon";
+    public bool IsSheet => Part.Tissue is "ligament" or "tendon" or "muscle";
 
     /// <summary>Pieces may overlap and are therefore asked one by one; only the wall of a cavity must stay with what surrounds it.</summary>
     public static IEnumerable<Solid> Of(BodyPart part, Surface surface)
