@@ -16,6 +16,7 @@ public sealed class BodyTables
         paths = Keyed("tubes", "id");
         fibres = Keyed("fibres", "label");
         Muscles = new MuscleTable(Rows("muscles"));
+        Covers = Rows("skin").Where(row => row["what"] == "cover").ToLookup(row => row["value"], row => row["subject"]);
         Regions = Rows("regions").ToLookup(row => row["id"]);
         Works = SculptTable.Read(Path.Combine(folder, "sculpt"), borrowed);
     }
@@ -31,6 +32,9 @@ public sealed class BodyTables
     public ILookup<string, TableRow> Regions { get; }
 
     public MuscleTable Muscles { get; }
+
+    /// <summary>The regions of the skins that stand for a leaf: it may reach through them, and shows only without them.</summary>
+    public ILookup<string, string> Covers { get; }
 
     /// <summary>Whether muscles.tsv alone gives a leaf its shape.</summary>
     public bool IsOnlyFibres(string id) => Muscles.Has(id) && !figures.ContainsKey(id) && !paths.ContainsKey(id) && !Works.Has(id);

@@ -63,7 +63,8 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     {
         var covers = skins.Select(skin => (Skin: skin, tables.ById[skin.LeafIds.First()].Sex, Key: BuildCache.Hash(skin.ToString()))).ToArray();
         skinsKey = string.Concat(covers.Select(cover => cover.Key));
-        build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => !all[i].IsOpen && !all[i].Part.IsMeantToShow)], i =>
+        bool StaysUnder(Shape shape) => !shape.IsOpen && !shape.Part.IsMeantToShow && !tables.Covers.Contains(shape.Part.Id);
+        build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => StaysUnder(all[i]))], i =>
         {
             Shape shape = all[i];
             var own = Array.FindAll(covers, cover => shape.Part.Sex == cover.Sex || shape.Part.Sex == BodyPart.BothSexes);

@@ -77,8 +77,8 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
         var rows = tables.Parts.Select(part => string.Join('\t',
             part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1,
-                part.ParentId == "" ? rootPlace : ""));
-        return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace"));
+                part.ParentId == "" ? rootPlace : "", string.Join('|', tables.Covers[part.Id])));
+        return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace\tcovers"));
     }
 }
 

@@ -91,6 +91,9 @@ public sealed class Renderer : Component
     /// <summary>For open surfaces, whose back must show too.</summary>
     public bool TwoSided { get; set; }
 
+    /// <summary>While one of these is shown and solid, this is neither drawn nor picked, even where it reaches through them.</summary>
+    public Renderer[] Covers { get; set; } = [];
+
     /// <summary>What a pick on this renderer answers. Without one, picks go through it.</summary>
     public Rgb? PickColor { get; set; }
 
@@ -133,11 +136,21 @@ public sealed class Renderer : Component
     }
 
     internal bool IsShownBy(int layerMask) =>
-        IsRunning && Visibility > 0 && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 };
+        IsRunning && Visibility > 0 && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 } && !IsCovered(layerMask);
 
     internal DrawItem Describe(float lighting) =>
         new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting,
             ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset, ShinesThrough);
+
+    private bool IsCovered(int layerMask)
+    {
+        foreach (Renderer cover in Covers)
+        {
+            if (cover.ShownTint.A >= 1 && cover.IsShownBy(layerMask))
+                return true;
+        }
+        return false;
+    }
 
     protected override void Wake() => All.Add(this);
 

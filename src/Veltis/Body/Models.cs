@@ -32,6 +32,8 @@ public static class Models
             if (files.Meshes.TryGetValue(row["id"], out Mesh? mesh))
                 part.Add(RendererFor(row, mesh, files));
         }
+        foreach (TableRow row in files.Tree.Rows.Where(row => row["covers"] != ""))
+            objects[row["id"]].Get<Renderer>()!.Covers = [.. row.List("covers").Select(id => objects[id].Get<Renderer>()!)];
 
         if (files.Keys.Count == 0) return true;
         Motion motion = root.Add<Motion>();

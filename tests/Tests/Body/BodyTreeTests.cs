@@ -98,12 +98,21 @@ public class BodyTreeTests : WorldTest
 
         Assert.Empty(
             from part in leaves.AsParallel()
-            where !part.IsMeantToShow
+            where !part.IsMeantToShow && !Tables.Covers.Contains(part.Id)
             let surface = SurfaceOf(part)
             let seen = surface.Points.Select(point => point.Position).Concat(surface.Triangles.Select(surface.Centre)).Where(IsSeen).ToArray()
             where seen.Length > 0
             select $"{part.Label}: {seen.Length}, as at {(seen[0] - WorldFrame.ToWorld(default)) / Millimetre:F0}");
     }
+
+    [Fact]
+    public void WhatReachesThroughTheSkinNamesTheRegionOfEachSexThatStandsForIt() => Assert.All(Tables.Covers, leaf =>
+    {
+        Renderer[] covers = World.Find(Tables.ById[leaf.Key].ObjectName)!.Get<Renderer>()!.Covers;
+        Assert.Equal(["female", "male"], covers.Select(cover => SexByTags(cover.Object)).Order());
+        Bounds skin = covers.Aggregate(Bounds.Empty, (box, cover) => box.Including(cover.Mesh!.Bounds));
+        Assert.True(skin.Contains(MeshOf(Tables.ById[leaf.Key]).Bounds.Center), leaf.Key);
+    });
 
     [Fact]
     public void TheBodyFacesTheCameraWithItsLeftTowardPlusX()

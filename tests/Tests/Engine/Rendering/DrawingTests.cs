@@ -119,6 +119,23 @@ public class DrawingTests : GraphicsTest
     }
 
     [Fact]
+    public void WhatHasACoverIsSeenOnlyWhileThatIsHiddenOrFadedOrOnALayerThatIsNotDrawn()
+    {
+        Renderer cover = Square(Red, z: 1), inner = Square(Green, z: -1);
+        inner.Covers = [cover];
+        AssertMostly(Red, Seen(Middle));
+
+        cover.Tint = Color.White.WithAlpha(0.5f);
+        AssertMostly(Green, Seen(Middle));
+
+        (cover.Tint, cover.Visible) = (Color.White, false);
+        AssertMostly(Green, Seen(Middle));
+
+        (cover.Visible, cover.Object.Layer, Camera.CullingMask) = (true, 2, ~(1 << 2));
+        AssertMostly(Green, Seen(Middle));
+    }
+
+    [Fact]
     public void ATintOfTheOppositeColourLightsASurfaceUpAndKeepsItsShading()
     {
         Renderer ball = Square(Red);
