@@ -11,6 +11,9 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
 
     private const float Reach = 8;
 
+    /// <summary>The tubes that would have to give way.</summary>
+    public IReadOnlyList<Course> Courses { get; private init; } = [];
+
     /// <summary>The same for both sides and both sexes.</summary>
     public (string Tube, string Other) Names => (Tube.PlainLabel, Other.Tissue == "skin" ? "Skin" : Other.PlainLabel);
 
@@ -21,11 +24,18 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
             .SelectMany(course => Neighbour.Of(course, body, 0).Where(neighbour => float.IsFinite(neighbour.Allowed)).Select(Find))
             .OfType<Crossing>().ToArray()
             .GroupBy(crossing => (crossing.Tube, crossing.Other))
-            .Select(pair => pair.MaxBy(crossing => crossing.Depth)! with { Length = pair.Sum(crossing => crossing.Length) })
+            .Select(pair => pair.MaxBy(crossing => crossing.Depth)! with
+            {
+                Length = pair.Sum(crossing => crossing.Length),
+                Courses = [.. pair.SelectMany(crossing => crossing.Courses)],
+            })
             .OrderByDescending(crossing => crossing.Length),
     ];
 
-    public static Crossing? Find(Neighbour neighbour)
+    public static Crossing? Find(Neighbour neighbour) =>
+        Measure(neighbour) is { } crossing ? crossing with { Courses = neighbour.Other is Course other ? [neighbour.Course, other] : [neighbour.Course] } : null;
+
+    private static Crossing? Measure(Neighbour neighbour)
     {
         (Course course, Obstacle other) = (neighbour.Course, neighbour.Other);
         (float Height, Vector3 Place) deepest = default;

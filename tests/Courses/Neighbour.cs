@@ -7,7 +7,10 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
     private const float Twig = 8;
 
     /// <summary>In millimetres, with so many radii more: this far from a fork its tubes may still be one.</summary>
-    private const float Fork = 6, ForkRadii = 3;
+    private const float Fork = 6, BranchRadii = 2, TrunkRadii = 1.2f;
+
+    /// <summary>The same for a branch of something that is no tube: it may lie deep in it.</summary>
+    private const float Root = 18, RootRadii = 3;
 
     /// <summary>In millimetres under the surface of either muscle.</summary>
     private const float DeepestSeam = 4;
@@ -22,7 +25,7 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
     public bool IsCover { get; } = other is Outside && allowed > 0;
 
     /// <summary>An axis that lies lower than this over the surface crosses it: more than half of the tube is gone.</summary>
-    public float Lowest => Other is Course ? -0.1f : -0.6f;
+    public float Lowest => Other is Course ? -0.1f : -Math.Clamp(Course.Girth / 3, 0.15f, 0.6f);
 
     public static Neighbour[] Of(Course course, Anatomy body, float reach)
     {
@@ -51,7 +54,7 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
             }
             else if (Course.IsKinOf(Other))
             {
-                if (Course.Hosts[end].Count > 0 && Course.FromEnd(end, station) < 3 * Fork + ForkRadii * station.Radius)
+                if (Course.Hosts[end].Count > 0 && Course.FromEnd(end, station) < Root + RootRadii * station.Radius)
                     return false;
             }
             else if (Other is Solid { Family: null or "duct", Part.Tissue: not ("bone" or "tooth") } && Course.Hosts[end].Count == 0 && Course.FromEnd(end, station) < Twig)
@@ -69,5 +72,5 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
     }
 
     private static bool IsAtFork(Course branch, int end, Course trunk, Station station) => branch.Hosts[end].Count > 0
-        && Vector3.Distance(branch.End(end).Place, station.Place) < Fork + ForkRadii * (branch.End(end).Radius + trunk.Girth);
+        && Vector3.Distance(branch.End(end).Place, station.Place) < Fork + BranchRadii * branch.End(end).Radius + TrunkRadii * trunk.Girth;
 }

@@ -57,8 +57,18 @@ public sealed class Solid : Obstacle
     /// <summary>Pieces may overlap and are therefore asked one by one; only the wall of a cavity must stay with what surrounds it.</summary>
     public static IEnumerable<Solid> Of(BodyPart part, Surface surface)
     {
-        List<Surface> pieces = surface.Pieces();
+        List<Surface> pieces = Welded(surface).Pieces();
         return pieces.Exists(piece => piece.Volume() < -1) ? [new Solid(part, surface)] : pieces.Select(piece => new Solid(part, piece));
+    }
+
+    /// <summary>Points are doubled along a crease, which would part one closed piece into open shells.</summary>
+    private static Surface Welded(Surface surface)
+    {
+        var welded = new Surface();
+        Dictionary<Vector3, int> byPlace = [];
+        int[] points = [.. surface.Points.Select(point => byPlace.TryGetValue(point.Position, out int known) ? known : byPlace[point.Position] = welded.Add(point))];
+        welded.Triangles.AddRange(surface.Triangles.Select(triangle => new Triangle(points[triangle.A], points[triangle.B], points[triangle.C])));
+        return welded;
     }
 
     public override Footing At(Vector3 point, float reach)

@@ -42,12 +42,18 @@ internal static class CoursesProgram
         for (int round = 0; round < Firmness.Length; round++)
         {
             // What is chosen is eased twice, since the first time the thick tubes push through the thin ones.
-            HashSet<BodyPart> leaves = choice is not null && round < 2 ? body.Tables.Leaves(choice) : [.. Crossing.FindAll(body)
-                .Where(crossing => !unmended.Has(crossing)).SelectMany(crossing => new[] { crossing.Tube, crossing.Other })];
-            int eased = easing.Ease(body.Courses.Where(course => leaves.Contains(course.Part)), rightOfWay: round == 0, Firmness[round]);
+            IEnumerable<Course> courses = choice is not null && round < 2 ? CoursesOf(body, choice)
+                : Crossing.FindAll(body).Where(crossing => !unmended.Has(crossing)).SelectMany(crossing => crossing.Courses);
+            int eased = easing.Ease(courses, rightOfWay: round == 0, Firmness[round]);
             Console.Error.WriteLine($"  Round {round + 1}: {eased} tubes eased");
         }
         body.Save();
+    }
+
+    private static IEnumerable<Course> CoursesOf(Anatomy body, string choice)
+    {
+        HashSet<BodyPart> leaves = body.Tables.Leaves(choice);
+        return body.Courses.Where(course => leaves.Contains(course.Part));
     }
 
     private static int Report(Anatomy body, bool accept)

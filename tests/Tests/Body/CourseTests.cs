@@ -47,6 +47,7 @@ public class CourseTests : WorldTest
 
     [Theory]
     [InlineData("Sciatic nerve, L", "tube 92,-48,700,2 92,-48,560,2", "Biceps femoris (long head)")]
+    [InlineData("Palmar digital branches of ulnar nerve, L", "tube 232,-142,768,0.8 226.3,-142,751.4,0.8 223.5,-146.3,732.8,0.7", "Abductor digiti minimi (hand)")]
     [InlineData("Renal vein, L", "tube -14,-123,1015,2 7,-124,1015,2 30,-124,1015,2", "Aorta, descending (abdominal)")]
     [InlineData("Vagus nerve, L", "tube 6,-123,1285,1 12,-108,1304,1 19,-88,1305,1", "Aortic arch")]
     [InlineData("Pudendal nerve, L", "tube 42,-45,822,1 42,-15,822,1", "Sacrospinous ligament")]
