@@ -61,14 +61,11 @@ public sealed class Solid : Obstacle
         return pieces.Exists(piece => piece.Volume() < -1) ? [new Solid(part, surface)] : pieces.Select(piece => new Solid(part, piece));
     }
 
-    /// <summary>Points are doubled along a crease, which would part one closed piece into open shells.</summary>
+    /// <summary>Points that are doubled along a crease would part one closed piece into open shells.</summary>
     private static Surface Welded(Surface surface)
     {
-        var welded = new Surface();
-        Dictionary<Vector3, int> byPlace = [];
-        int[] points = [.. surface.Points.Select(point => byPlace.TryGetValue(point.Position, out int known) ? known : byPlace[point.Position] = welded.Add(point))];
-        welded.Triangles.AddRange(surface.Triangles.Select(triangle => new Triangle(points[triangle.A], points[triangle.B], points[triangle.C])));
-        return welded;
+        int[] siteOf = surface.Sites();
+        return surface.Subset(surface.Triangles.Select(triangle => new Triangle(siteOf[triangle.A], siteOf[triangle.B], siteOf[triangle.C])));
     }
 
     public override Footing At(Vector3 point, float reach)

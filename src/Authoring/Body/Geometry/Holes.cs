@@ -9,8 +9,7 @@ public static class Holes
     /// <summary>The edges that no triangle runs back along. Points in one place count as one, and go by the first of them.</summary>
     public static List<(int From, int To)> Rims(Surface surface)
     {
-        var first = new Dictionary<Vector3, int>();
-        int[] siteOf = [.. surface.Points.Select((point, i) => first.TryAdd(point.Position, i) ? i : first[point.Position])];
+        int[] siteOf = surface.Sites();
         var surplus = new Dictionary<(int Low, int High), int>();
         foreach (Triangle triangle in surface.Triangles)
         {

@@ -89,6 +89,13 @@ public sealed class Surface
         return subset;
     }
 
+    /// <summary>For each point the first one in its place. Points are doubled along a crease.</summary>
+    public int[] Sites()
+    {
+        var first = new Dictionary<Vector3, int>();
+        return [.. Points.Select((point, i) => first.TryAdd(point.Position, i) ? i : first[point.Position])];
+    }
+
     /// <summary>The pieces that hang together.</summary>
     public List<Surface> Pieces()
     {

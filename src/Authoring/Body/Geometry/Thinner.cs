@@ -33,8 +33,7 @@ public sealed class Thinner
     {
         this.surface = surface;
         triangles = [.. surface.Triangles];
-        var first = new Dictionary<Vector3, int>();
-        siteOf = [.. surface.Points.Select((point, i) => first.TryAdd(point.Position, i) ? i : first[point.Position])];
+        siteOf = surface.Sites();
         fans = [.. siteOf.Select(_ => new List<int>())];
         for (int i = 0; i < triangles.Length; i++)
             for (int corner = 0; corner < 3; corner++)
