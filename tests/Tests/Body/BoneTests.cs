@@ -15,7 +15,7 @@ public class BoneTests
     [InlineData("foramen spinosum", "dry_skull", "32,-99,1495 32,-99,1520")]
     [InlineData("carotid canal", "dry_skull", "29,-85,1488 28,-86,1500 24,-90,1504 15,-96.5,1508 14.4,-99,1518")]
     [InlineData("jugular foramen", "dry_skull", "31,-75,1484 26,-72,1499 20,-68,1503")]
-    [InlineData("hypoglossal canal", "dry_skull", "8,-67,1494 23,-80,1488")]
+    [InlineData("hypoglossal canal", "dry_skull", "8.5,-70,1494.4 14.5,-72.5,1490.8 20.6,-75.2,1485.6")]
     [InlineData("cribriform plate", "400009", "2.9,-152,1535 2.9,-152,1526")]
     [InlineData("mandibular canal", "400015", "39.6,-107,1476 39.8,-111.5,1469 39,-119,1458 35,-132,1445 28,-146,1438 22.5,-155,1437.4 27,-162,1438.5")]
     public void AWayThroughABoneIsOpen(string name, string work, string course)
