@@ -1,6 +1,7 @@
 // Darkens what lies in a hollow or close behind something else. It looks at pairs of opposite points: on any plane
 // their heights cancel, so no normals are needed and the facets of a coarse mesh stay invisible.
 uniform sampler2D depths;
+uniform sampler2D colors; // alpha tells the highlight: see surface.frag
 uniform vec2 depthRange;
 uniform vec4 view;        // the camera's pixels: left, bottom, right, top
 uniform float pixelSlope; // the width of a pixel at distance 1
@@ -19,6 +20,18 @@ float distanceAt(vec2 pixel)
 {
     float depth = texelFetch(depths, ivec2(clamp(pixel, view.xy, view.zw)), 0).r;
     return depthRange.y / (depth * 2.0 - 1.0 - depthRange.x);
+}
+
+// How much of its light a point keeps. Merely darkened, a highlight would turn into a grey patch: it goes out first.
+vec3 keptIn(float shadow)
+{
+    vec4 seen = texelFetch(colors, ivec2(gl_FragCoord.xy), 0);
+    float highlight = seen.a > 0.64 ? (1.0 - seen.a) / 0.35 : 0.0;
+    vec3 own = max(seen.rgb - highlight, 0.0) / (1.0 - 0.55 * highlight);
+    own = mix(own, vec3(1.0), smoothstep(0.96, 1.0, seen.rgb) * 0.6); // what was cut off at white had been brighter
+    float open = max(1.0 - 2.2 * shadow, 0.0);
+    vec3 duller = own + highlight * open * (1.0 - 0.55 * own);
+    return mix(vec3(1.0), Darkest, shadow) * min(duller / max(seen.rgb, 0.004), 1.0);
 }
 
 void main()
@@ -51,5 +64,5 @@ void main()
         direction = GoldenTurn * direction;
     }
     float hidden = sum / float(pairs) * 1.9;
-    result = vec4(mix(vec3(1.0), Darkest, hidden / (1.0 + 0.55 * hidden)), 1.0);
+    result = vec4(keptIn(hidden / (1.0 + 0.55 * hidden)), 1.0);
 }

@@ -88,11 +88,12 @@ void main()
     vec3 outline = mix(mix(own, vec3(0.92, 0.96, 1.0), 0.45), own * 0.58, smoothstep(0.55, 0.8, dot(backdrop, Luminance)));
     outline = mix(outline, hue * 0.85 + 0.1, 1.0 - rest * rest);
     color = mix(color, outline * brightness, (0.35 + 0.65 * edge) * min((1.0 - alpha) * 1.7, 1.0));
-    cover *= gl_FrontFacing ? 1.0 : 0.45 + 0.55 * clear;
+    cover *= gl_FrontFacing ? 1.0 : tint.a * tint.a * tint.a;
     float glint = highlight * (1.0 - cover) * (gl_FrontFacing ? 0.7 : 0.0) * tint.a * brightness;
     result = vec4(color * cover + glint, cover + glint * 0.6) * (1.0 - isCut);
 #else
-    // Alpha holds how far the point is from glowing; the bloom pass reads it.
-    result = vec4(color, 1.0 - max(strength * (0.5 + 0.5 * rim), highlight * 0.35));
+    // Alpha holds how far the point is from glowing; the bloom pass reads it. From 0.64 up it is the highlight of what has no tint.
+    float glow = strength * (0.5 + 0.5 * rim);
+    result = vec4(color, 1.0 - (glow > 0.36 ? glow : strength > 0.0 ? 0.0 : highlight * 0.35));
 #endif
 }

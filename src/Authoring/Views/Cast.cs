@@ -53,6 +53,13 @@ internal sealed class Cast
     /// <summary>The fewest groups and leaves that hold just these leaves, in the order of the tree.</summary>
     public IEnumerable<string> Cover(HashSet<string> leaves, string sex) => Roots.SelectMany(root => Cover(root, leaves, sex));
 
+    /// <summary>
+    /// What the program would show besides these, since it brings the twin of all that a view for either sex names. What has
+    /// a twin itself is no such thing: hidden, it would take that along.
+    /// </summary>
+    public IEnumerable<string> BroughtBesides(HashSet<string> leaves, string sex) => sex != "" ? [] : Cover(leaves, sex)
+        .SelectMany(id => twins[id]).SelectMany(id => LeavesOf(id, sex)).Distinct().Where(id => !leaves.Contains(id) && !twins.Contains(id));
+
     /// <summary>The meshes as they stand in one sex, or in both builds for a view that serves either.</summary>
     public IEnumerable<Mesh> MeshesOf(IReadOnlyCollection<string> leaves, string sex) =>
         leaves.Where(leaf => sex != "female" && IsOf(leaf, "male")).SelectMany(model.MeshesOf)

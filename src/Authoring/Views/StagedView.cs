@@ -98,6 +98,7 @@ public sealed class StagedView
             "{0||exact}",
             .. Each("e", cast.Cover(visible, Sex)),
             .. Each("t", cast.Cover(Faded, Sex)),
+            .. Each("disableRender", cast.BroughtBesides(visible, Sex)),
             .. Each("s", Selected),
         ]);
     }

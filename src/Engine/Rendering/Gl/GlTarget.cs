@@ -56,7 +56,7 @@ public sealed class GlTarget : IDisposable
 
     public void CopyColorTo(GlTarget other) => CopyTo(other, ClearBufferMask.ColorBufferBit);
 
-    public void CopyDepthTo(GlTarget other) => CopyTo(other, ClearBufferMask.DepthBufferBit);
+    public void CopyColorAndDepthTo(GlTarget other) => CopyTo(other, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
 
     public Rgb ReadPixel(int x, int y)
     {

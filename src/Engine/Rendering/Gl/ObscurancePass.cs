@@ -8,16 +8,17 @@ internal sealed class ObscurancePass(GlDevice device) : IDisposable
 {
     private readonly GlProgram program = new(device, "screen.vert", "obscurance.frag");
 
-    /// <summary><paramref name="spare"/> takes a copy of the depth, since the scene's own is in use for skipping the background.</summary>
+    /// <summary><paramref name="spare"/> takes a copy of the scene, whose own colour and depth are in use.</summary>
     public void Draw(Shot shot, GlTarget scene, GlTarget spare, DrawQuality quality, int round)
     {
         PixelBox view = shot.Pixels.Scaled(quality.Scale);
-        scene.CopyDepthTo(spare);
+        scene.CopyColorAndDepthTo(spare);
         scene.Bind();
         device.SetViewport(view);
 
         program.Use();
         program.Set("depths", spare.Depth, 0);
+        program.Set("colors", spare.Color, 1);
         program.Set("depthRange", shot.Items.DepthRange);
         program.Set("view", new Vector4(view.X, view.Y, view.X + view.Width - 1, view.Y + view.Height - 1));
         program.Set("pixelSlope", 2 / (shot.Viewpoint.Lens.Y * view.Height));
