@@ -6,7 +6,7 @@ public record struct Vertex(Vector3 Position, Vector3 Normal)
     /// <summary>How much of the sky the point sees: 1 in the open, 0 at the bottom of a hole.</summary>
     public float Occlusion { get; set; } = 1;
 
-    /// <summary>On a face between two parts of one organ. Glass leaves it out, so that the faded organ has no inner walls.</summary>
+    /// <summary>On a face between two parts of one organ, or around its hollow. Glass leaves it out, so that the faded organ has no inner walls.</summary>
     public bool IsCut { get; set; }
 
     /// <summary>The direction of the fibres. Its sign is irrelevant; length 1 is fibrous, zero is no grain at all.</summary>

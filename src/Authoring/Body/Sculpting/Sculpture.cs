@@ -20,7 +20,7 @@ public sealed class Sculpture : Form
         neglected = [.. strokes.Where(stroke => stroke.Tool == Tool.Neglect)];
         moves = [.. strokes.Where(stroke => stroke.Tool is Tool.Move or Tool.Crumple).Reverse()];
         shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
-        colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
+        colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone or Tool.Lining } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
         Extent = shaping.Aggregate(Bounds.Empty, (box, stroke) => stroke.Tool switch
         {
             Tool.Add or Tool.Replace => box.Including(stroke.Form.Extent.Grown(MathF.Max(0, stroke.Amount.X) + stroke.Soft / 6)),
@@ -90,6 +90,8 @@ public sealed class Sculpture : Form
         {
             if (stroke.Tool == Tool.Tone)
                 point.Tendon = float.Lerp(point.Tendon, stroke.Amount.X, stroke.Strength(place));
+            else if (stroke.Tool == Tool.Lining)
+                point.IsCut |= stroke.Strength(place) > 0.5f;
             else if (stroke.Tool == Tool.Paint)
                 point.Paint = Over(point.Paint, stroke.Amount with { W = stroke.Amount.W * stroke.Strength(place) });
             else

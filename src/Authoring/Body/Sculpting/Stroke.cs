@@ -1,7 +1,7 @@
 namespace Authoring.Body.Sculpting;
 
 /// <summary>Those before <c>Move</c> change the distance to the work; the others act on the finished one.</summary>
-public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth, Neglect, Wall, Share }
+public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth, Neglect, Wall, Share, Lining }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
