@@ -38,7 +38,7 @@ public static class Branching
     }
 
     private static bool IsRoot(Obstacle obstacle) => obstacle is Course course
-        ? course.Part.Label == "Hepatic portal vein" || course.Hosts.Any(hosts => hosts.Exists(host => host.IsSourceOf(course)))
+        ? course.Part.PlainLabel.StartsWith("Hepatic portal vein", StringComparison.Ordinal) || course.Hosts.Any(hosts => hosts.Exists(host => host.IsSourceOf(course)))
         : obstacle.Family is "artery" or "vein" || obstacle.Part.PlainLabel is "Spinal cord" or "Conus medullaris";
 
     private static IEnumerable<(Obstacle From, Obstacle To)> Joints(Anatomy body) =>
