@@ -4,33 +4,29 @@ using Authoring.Body.Geometry;
 
 namespace Tests.Body;
 
-/// <summary>Muscles against what they arise from, insert into and let through, on the man's left side.</summary>
+/// <summary>Muscles against what they arise from, insert into and let through, on the left side.</summary>
 public class AttachmentTests
 {
     /// <summary>In millimetres.</summary>
     private const float LargestGap = 2, Reach = 20;
 
-    [Fact]
-    public void EveryMuscleReachesItsOriginAndInsertion()
+    /// <summary>Most muscles are the same objects in both sexes, but hip bone, sacrum and femur are not.</summary>
+    [Theory]
+    [InlineData("male")]
+    [InlineData("female")]
+    public void EveryMuscleReachesItsOriginAndInsertion(string sex)
     {
         Table table = Table.Read(Path.Combine(WorldTest.ProjectRoot, "tests/Tests/Body/attachments.tsv"));
         string[] faults = [..
             from row in table.Rows
-            from muscle in Called(row["muscle"], "muscle", "tendon")
+            from muscle in Called(row["muscle"], sex, "muscle", "tendon")
             from end in row.List("reaches")
-            let gap = Called(end).Min(shape => Gap(muscle, shape))
+            let ends = sex == "female" && end == "Hip bone*" ? HerHipBone : Called(end, sex)
+            where ends.Length > 0
+            let gap = ends.Min(shape => Gap(muscle, shape))
             where gap > LargestGap
             select $"{muscle.Part.PlainLabel} ends {gap:0.0} mm from {end}"];
         Assert.True(faults.Length == 0, string.Join('\n', faults));
-    }
-
-    /// <summary>Her pubic arch is wider than his, and the muscles are the same objects.</summary>
-    [Fact]
-    public void WhatArisesFromThePubicArchReachesTheWomansToo()
-    {
-        string[] muscles = ["Semitendinosus", "Semimembranosus", "Biceps femoris (long head)", "Adductor magnus", "Gracilis", "Ischiocavernosus", "Superficial transverse perineal"];
-        Shape[] bones = [.. ShapedBody.Shapes.Where(shape => shape.Part is { Sex: "female", Side: "L", PlainLabel: "Ischium" or "Pubis" })];
-        Assert.All(muscles, muscle => Assert.InRange(bones.Min(bone => Gap(Called(muscle, "muscle").Single(), bone)), 0, LargestGap));
     }
 
     [Theory]
@@ -76,12 +72,15 @@ public class AttachmentTests
         return cut.IsEmpty ? null : cut.Center;
     }
 
-    private static Shape[] Called(string pattern, params string[] tissues)
+    private static Shape[] HerHipBone => [.. new[] { "Ilium", "Ischium", "Pubis" }.SelectMany(part => Called(part, "female"))];
+
+    /// <summary>She has no counterpart to a few of his structures.</summary>
+    private static Shape[] Called(string pattern, string sex = "male", params string[] tissues)
     {
-        Shape[] found = [.. ShapedBody.Shapes.Where(shape => shape.Part.Side != "R" && shape.Part.Sex != "female"
+        Shape[] found = [.. ShapedBody.Shapes.Where(shape => shape.Part.Side != "R" && (shape.Part.Sex == "both" || shape.Part.Sex == sex)
             && (tissues.Length == 0 ? shape.Part.Tissue is not ("nerve" or "lymph") : tissues.Contains(shape.Part.Tissue))
             && FileSystemName.MatchesSimpleExpression(pattern, shape.Part.PlainLabel, ignoreCase: false))];
-        return found.Length > 0 ? found : throw new ArgumentException($"Nothing is called \"{pattern}\".");
+        return found.Length > 0 || sex == "female" ? found : throw new ArgumentException($"Nothing is called \"{pattern}\".");
     }
 
     private static float Gap(Shape one, Shape other) => one.Extent.Grown(Reach).Overlaps(other.Extent) ? MathF.Min(Height(one, other), Height(other, one)) : Reach;
