@@ -16,7 +16,13 @@ internal static class GrainChart
 
     private const int MostIterations = 300;
 
-    /// <summary>A wish: over triangle A, B, C the corners' coordinates, weighted by Slope, should add up to Target.</summary>
+    /// <summary>How often the wishes are turned to suit what came out. A sheet that twists along its fibres has no chart that keeps its directions.</summary>
+    private const int Turns = 8;
+
+    /// <summary>
+    /// A wish: over triangle A, B, C the corners' coordinates, weighted by Slope, should add up to Target.
+    /// Each triangle has two, one along its fibres and one across.
+    /// </summary>
     private readonly record struct Wish(int A, int B, int C, Vector3 Slope, Vector3 Target);
 
     public static Vector3[] Solve(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
@@ -35,7 +41,29 @@ internal static class GrainChart
         for (int i = 0; i < triangles.Length; i += 3)
             AddWishes(wishes, vertices, triangles[i], triangles[i + 1], triangles[i + 2]);
         Fit(chart, wishes);
+        for (int turn = 0; turn < Turns; turn++)
+        {
+            Turn(wishes, chart);
+            Fit(chart, wishes);
+        }
         return chart;
+    }
+
+    /// <summary>Only lengths and right angles matter to the pattern, so each triangle's wishes may face the way in which its chart lies.</summary>
+    private static void Turn(List<Wish> wishes, Vector3[] chart)
+    {
+        for (int i = 0; i < wishes.Count; i += 2)
+        {
+            (Wish along, Wish across) = (wishes[i], wishes[i + 1]);
+            Vector3 newAcross = Gather(chart, across), newAlong = Gather(chart, along);
+            if (newAcross.LengthSquared() < 1e-12f)
+                continue;
+            newAcross = Vector3.Normalize(newAcross);
+            newAlong -= newAcross * Vector3.Dot(newAlong, newAcross);
+            wishes[i + 1] = across with { Target = newAcross * across.Target.Length() };
+            if (newAlong.LengthSquared() > 1e-12f)
+                wishes[i] = along with { Target = Vector3.Normalize(newAlong) * along.Target.Length() };
+        }
     }
 
     private static void AddWishes(List<Wish> wishes, ReadOnlySpan<Vertex> vertices, int a, int b, int c)

@@ -58,6 +58,25 @@ public class MeshTests : WorldTest
     }
 
     [Fact]
+    public void TheDetailPatternIsDrawnOutAlongTheFibresOfATwistedSheet()
+    {
+        const int Cells = 12;
+        Mesh sheet = Shapes.Grid("Sheet", Cells, Cells, (u, v) =>
+        {
+            (float sine, float cosine) = MathF.SinCos(v * 1.5f);
+            Vector3 across = new(cosine, 0, sine), turning = new(-sine, 0, cosine);
+            return new Vertex(across * (u - 0.5f) + Vector3.UnitY * (2 * v), turning) { Grain = Vector3.Normalize(Vector3.UnitY * 2 + turning * (1.5f * (u - 0.5f))) };
+        });
+        float Apart(int a, int b) => Vector3.Distance(sheet.Vertices[a].Detail, sheet.Vertices[b].Detail);
+
+        for (int fibre = 0; fibre < Cells; fibre++)
+        {
+            Assert.InRange(Apart(fibre, fibre + Cells * (Cells + 1)), 0, 0.16f);
+            Assert.InRange(Apart(fibre, fibre + 1), 0.06f, 0.11f);
+        }
+    }
+
+    [Fact]
     public void FreedRoomIsUsedAgainAndNeverGivenTwice()
     {
         var (room, random, held) = (new RangeAllocator(), new Random(5), new List<(int Start, int Length)>());
