@@ -4,7 +4,7 @@ using Authoring.Body.Geometry;
 
 namespace Tests.Body;
 
-/// <summary>Muscles against what they arise from, insert into and let through, on the left side.</summary>
+/// <summary>Muscles and ligaments against what they arise from, insert into and let through, on the left side.</summary>
 public class AttachmentTests
 {
     /// <summary>In millimetres.</summary>
@@ -14,18 +14,18 @@ public class AttachmentTests
     [Theory]
     [InlineData("male")]
     [InlineData("female")]
-    public void EveryMuscleReachesItsOriginAndInsertion(string sex)
+    public void EveryMuscleAndLigamentReachesBothItsEnds(string sex)
     {
         Table table = Table.Read(Path.Combine(WorldTest.ProjectRoot, "tests/Tests/Body/attachments.tsv"));
         string[] faults = [..
             from row in table.Rows
-            from muscle in Called(row["muscle"], sex, "muscle", "tendon")
+            from part in Called(row["what"], sex, "muscle", "tendon", "ligament")
             from end in row.List("reaches")
             let ends = sex == "female" && end == "Hip bone*" ? HerHipBone : Called(end, sex)
             where ends.Length > 0
-            let gap = ends.Min(shape => Gap(muscle, shape))
+            let gap = ends.Min(shape => Gap(part, shape))
             where gap > LargestGap
-            select $"{muscle.Part.PlainLabel} ends {gap:0.0} mm from {end}"];
+            select $"{part.Part.PlainLabel} ends {gap:0.0} mm from {end}"];
         Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
