@@ -15,7 +15,8 @@ public class ShowMeTests : ProgramTest
 
     public ShowMeTests() : base(start: false)
     {
-        session = new Session("Test", new StartOptions { Size = (320, 200), Device = "IPAD", DataFolder = Scratch }, offscreen: true);
+        // The width is odd, so that a thread in the midline of the body meets the centres of pixels and not the gap between them.
+        session = new Session("Test", new StartOptions { Size = (321, 200), Device = "IPAD", DataFolder = Scratch }, offscreen: true);
         Graphics.FixedQuality = DrawQuality.Draft;
         Start();
         Until(AnatomySearch.Instance.IsInitialized);

@@ -221,7 +221,8 @@ public sealed class WholeTests : UserSessionTest
         if (!InputGate.Lets(InputKinds.Gestures)) return;
         var orbit = ObjectInspectionCamera.Required;
         orbit.UpdateCamera(orbit.Pose with { X = orbit.Pose.X + 7 });
-        if (Traces.Objects().Select(part => part.Get<Renderer>()).LastOrDefault(drawn => drawn is { IsRunning: true, PickColor: not null })
+        if (Traces.Objects().Where(part => !BodyState.IsOfOtherSex(part)).Select(part => part.Get<Renderer>())
+                .LastOrDefault(drawn => drawn is { IsRunning: true, PickColor: not null })
             is { PickColor: { } colour } && Selecting.PaintedView == null)
         {
             Selecting.CurrentSecretColor = PickingColor.Quantise(colour);
