@@ -5,6 +5,39 @@ public sealed record FibrePlan(string Course, string Tendon)
 {
     public const string NoTendon = "none";
 
+    /// <summary>Rings about an axis that run on from leaf to leaf, as in the walls of the heart.</summary>
+    private const string Girdle = "girdle";
+
+    /// <summary>What is left of a length along the fibres where their pattern is read: it is drawn out into streaks.</summary>
+    private const float Squash = 0.045f;
+
+    /// <summary>In millimetres: at this distance from the centre of a girdle its streaks are as wide as in any other muscle.</summary>
+    private const float GirdleRadius = 42;
+
+    /// <summary>
+    /// The place at which the pattern is read at a point with a normal, where the fibres run on from leaf to leaf. Without it each leaf
+    /// lays out its own.
+    /// </summary>
+    public Func<Vector3, Vector3, Vector3>? Unrolled
+    {
+        get
+        {
+            if (!Course.StartsWith(Girdle, StringComparison.Ordinal))
+                return null;
+            Vector3[] places = Array.ConvertAll(Numbers.Parts(Course, ' ')[1..], Numbers.Triple);
+            (Vector3 centre, Vector3 axis) = (places[0], places[1].Unit());
+            return (point, normal) =>
+            {
+                Vector3 outward = point - centre, across = outward.Across(axis);
+                float latitude = MathF.Atan2(across.Length(), Vector3.Dot(outward, axis));
+
+                // A face that cuts through the fibres shows their ends, not streaks.
+                float cut = Numbers.Ease(0.7f, 0.95f, MathF.Abs(Vector3.Dot(Vector3.Cross(axis, across).Unit(), normal)));
+                return axis * (latitude * GirdleRadius) + across * float.Lerp(Squash, 1, cut);
+            };
+        }
+    }
+
     /// <summary>The course that a muscle has unless its plan gives another: along its length, bending as its lumps do.</summary>
     public static void FollowLumps(Surface piece, Figure figure)
     {
@@ -48,7 +81,7 @@ public sealed record FibrePlan(string Course, string Tendon)
             ("toward", [Vector3 insertion]) => point => insertion - point,
             ("between", [Vector3 origin, Vector3 end]) => point => (point - origin).Unit() + (end - point).Unit(),
             ("along", [Vector3 direction]) => _ => direction,
-            ("around", [Vector3 centre, Vector3 axis]) => point => Vector3.Cross(axis, point - centre),
+            ("around" or Girdle, [Vector3 centre, Vector3 axis]) => point => Vector3.Cross(axis, point - centre),
             _ => throw new FormatException($"\"{Course}\" is no course of fibres."),
         };
     }

@@ -14,7 +14,7 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDict
     private const float SteepestSkin = 0.25f;
 
     /// <summary>What turns away by more than this rounds off into a cut face, and is not shaded as if it went on with the organ.</summary>
-    private const float SteepestLevel = 0.8f;
+    private const float SteepestLevel = 0.65f;
 
     /// <summary>In millimetres: how far the mesh of another share may stand above the true surface.</summary>
     private const float Slack = 0.5f;
@@ -45,9 +45,11 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDict
         foreach ((int i, SurfacePoint point) in lifted.Points.Index().ToArray())
         {
             float depth = -whole.Distance(point.Position);
-            Vector3 outward = whole.Slope(point.Position).Unit();
+            Vector3 slope = whole.Slope(point.Position), outward = slope.Unit();
             float along = Vector3.Dot(outward, point.Normal);
-            isSkin[i] = depth < Skin && along > SteepestSkin;
+
+            // Halfway through a thin wall the way out leads to both sides: the slope is nearly nought, and its direction says nothing.
+            isSkin[i] = depth < Skin && Vector3.Dot(slope, point.Normal) > SteepestSkin;
             if (!isSkin[i])
                 continue;
             if (along > SteepestLevel)

@@ -12,10 +12,13 @@ public static class WorldFrame
 
     public static Vector3 ToWorld(Vector3 place) => Turn(place - BodyCentre) * UnitsPerMillimetre;
 
-    public static Mesh ToMesh(Shape shape) => ToMesh(shape.Part.Id, shape.Surface);
+    public static Mesh ToMesh(Shape shape, FibrePlan? fibres = null) => ToMesh(shape.Part.Id, shape.Surface, null, fibres?.Unrolled);
 
-    /// <summary><paramref name="uvOf"/> gives the place of a point, by its number, on the mesh's map.</summary>
-    public static Mesh ToMesh(string name, Surface surface, Func<int, Vector2>? uvOf = null)
+    /// <summary>
+    /// <paramref name="uvOf"/> gives the place of a point, by its number, on the mesh's map; <paramref name="unrolled"/> the place
+    /// at which its detail is read.
+    /// </summary>
+    public static Mesh ToMesh(string name, Surface surface, Func<int, Vector2>? uvOf = null, Func<Vector3, Vector3, Vector3>? unrolled = null)
     {
         Vertex[] vertices = [.. surface.Points.Select((point, i) =>
             new Vertex(ToWorld(point.Position), Turn(point.Normal))
@@ -23,6 +26,7 @@ public static class WorldFrame
                 Occlusion = 1 - point.Shadow,
                 IsCut = point.IsCut,
                 Grain = Turn(point.Fibre),
+                Detail = unrolled is null ? null : Turn(unrolled(point.Position, point.Normal)) * UnitsPerMillimetre,
                 Blend = point.Tendon,
                 Paint = new Color(point.Paint),
                 Uv = uvOf?.Invoke(i) ?? default,

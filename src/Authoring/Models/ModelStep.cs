@@ -50,7 +50,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
 
     protected virtual BodyTables ReadTables(string path) => new(path);
 
-    protected virtual Mesh MeshOf(Shape shape, BodyTables tables) => WorldFrame.ToMesh(shape);
+    protected virtual Mesh MeshOf(Shape shape, BodyTables tables) => WorldFrame.ToMesh(shape, tables.FibresOf(shape.Part));
 
     /// <summary>"x,y,z,scale" for the topmost objects of a model of this extent; "" leaves them where they were drawn.</summary>
     protected virtual string PlaceOfRoots(Bounds extent) => "";
@@ -89,7 +89,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
 
     public override IEnumerable<string> Inputs => base.Inputs.Append(Woman);
 
-    protected override Mesh MeshOf(Shape shape, BodyTables tables) => new ClosedRoom(tables.Works).Mark(WorldFrame.ToMesh(shape), shape.Part);
+    protected override Mesh MeshOf(Shape shape, BodyTables tables) => new ClosedRoom(tables.Works).Mark(base.MeshOf(shape, tables), shape.Part);
 
     protected override void ShipMore(
         BuildContext build, BodyTables tables, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
@@ -97,7 +97,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near");
         var room = new ClosedRoom(tables.Works);
-        var near = new NearMeshes(shaper, shading, cache);
+        var near = new NearMeshes(tables, shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
             entries[shape] = room.Mark(near.Of(shape), shape.Part));

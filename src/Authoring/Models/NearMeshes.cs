@@ -1,7 +1,7 @@
 namespace Authoring.Models;
 
 /// <summary>Makes the finer mesh that is drawn of a leaf from near: what is sculpted is cast again with more triangles, and all is rounded.</summary>
-public sealed class NearMeshes(Shaper shaper, Shading shading, BuildCache cache)
+public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading, BuildCache cache)
 {
     /// <summary>In millimetres: how far a face may lie from its curve, in the smallest and in the largest leaves.</summary>
     private const float FinestFault = 0.012f, CoarsestFault = 0.16f;
@@ -17,8 +17,8 @@ public sealed class NearMeshes(Shaper shaper, Shading shading, BuildCache cache)
 
     private static readonly string ShapesSource = BuildCache.SourceOf("shapes");
 
-    public static Mesh Rounded(Shape shape, float fault) =>
-        Rounding.Of(WorldFrame.ToMesh(shape), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
+    public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null) =>
+        Rounding.Of(WorldFrame.ToMesh(shape, fibres), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
 
     /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
     public byte[] Of(Shape shaded) => cache.Get($"{ShapesSource} {shaded.Part.Id} {shaded.Key}", () =>
@@ -30,7 +30,7 @@ public sealed class NearMeshes(Shaper shaper, Shading shading, BuildCache cache)
             fine = shading.Of(fine);
         else if (fine is not null)
             TakeShadows(fine.Surface, shaded.Surface);
-        return MeshPack.Entry(Rounded(fine ?? shaded, fault));
+        return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part)));
     });
 
     private static void TakeShadows(Surface fine, Surface coarse)

@@ -12,6 +12,11 @@ public record struct Vertex(Vector3 Position, Vector3 Normal)
     /// <summary>The direction of the fibres. Its sign is irrelevant; length 1 is fibrous, zero is no grain at all.</summary>
     public Vector3 Grain { get; set; }
 
+    /// <summary>
+    /// Where the detail pattern is read, for meshes that must agree along their borders. Without it a mesh lays the pattern along its own grain.
+    /// </summary>
+    public Vector3? Detail { get; set; }
+
     /// <summary>0 wears the look's colour, 1 its second tone.</summary>
     public float Blend { get; set; }
 
