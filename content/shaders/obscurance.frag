@@ -58,9 +58,9 @@ void main()
         vec2 sine = rise * inversesqrt(rise * rise + span * span);
 
         // What is far in front casts only a faint shadow, and most of it away from the light.
-        float gap = max(rise.x, rise.y) / (radius * pixel * 5.0);
+        float gap = max(rise.x, rise.y) / (radius * pixel * 1.2);
         float toward = dot(direction, TowardLight) * (rise.x > rise.y ? 1.0 : -1.0);
-        sum += clamp(sine.x + sine.y - 0.14, 0.0, 1.1) * (0.12 + 0.88 / (1.0 + gap * gap)) * (1.0 + 0.45 * toward);
+        sum += clamp(sine.x + sine.y - 0.14, 0.0, 1.1) * (0.05 + 0.95 / (1.0 + gap * gap)) * (1.0 + 0.45 * toward);
         direction = GoldenTurn * direction;
     }
     float hidden = sum / float(pairs) * 1.9;
