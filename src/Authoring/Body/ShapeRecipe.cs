@@ -24,6 +24,9 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>Roughly the number of grid cells on the surface, by which the slowest are started first.</summary>
     public float Effort => Limits is { } box ? box.Size.LengthSquared() / (Cell * Cell) : Triangles * 100;
 
+    /// <summary>What is drawn from near: the same shape with more triangles, in which tubes follow their curve more closely.</summary>
+    public ShapeRecipe Finest() => this with { Triangles = FineTriangles, PathText = PathText.Replace("tube ", "fine ") };
+
     public Surface Build() => Build(null);
 
     /// <summary>With a bed, the bands and webs are laid on it.</summary>

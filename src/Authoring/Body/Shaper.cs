@@ -38,18 +38,19 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     }
 
     /// <summary>
-    /// After <see cref="ShapeAll"/>: a leaf that is sculpted and nothing else with several times its triangles, shaded by itself alone.
-    /// Null for any other.
+    /// After <see cref="ShapeAll"/>: a leaf that is sculpted and nothing else, or a vessel or nerve, with several times its triangles
+    /// and shaded by itself alone. Null for any other.
     /// </summary>
     public Shape? FineCastOf(BodyPart part)
     {
         BodyPart original = tables.ById.GetValueOrDefault(part.MirrorOf, part);
-        if (!tables.Works.Has(original.Id) || tables.Muscles.Has(original.Id) || tables.PathsOf(original.Id) != "")
+        bool isSculpted = tables.Works.Has(original.Id), isSwept = tables.PathsOf(original.Id) != "";
+        if (isSculpted == isSwept || tables.Muscles.Has(original.Id) || isSwept && original.Tissue is not ("artery" or "vein" or "nerve" or "lymph"))
             return null;
         ShapeRecipe recipe = ShapeRecipe.Of(original, tables, cache);
         Shape fine = Shape.Cached(cache, original, $"fine {recipe}", () =>
         {
-            Surface surface = (recipe with { Triangles = recipe.FineTriangles }).Build();
+            Surface surface = recipe.Finest().Build();
             var tree = new RayTree(surface);
             return Openness.Apply(surface, Openness.Measure(surface, tree, null, evenOut: true));
         });

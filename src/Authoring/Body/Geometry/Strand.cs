@@ -95,12 +95,14 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
         return true;
     }
 
+    /// <summary>The nearer neighbour has the larger say, as on a round bend; else rings would stand askew where stations are uneven.</summary>
     private Vector3 Heading(List<Knot> stations, int i)
     {
+        static Vector3 Weighed(Vector3 step) => step / MathF.Max(step.LengthSquared(), 1e-9f);
         Vector3 here = stations[i].Place;
-        Vector3 arriving = i > 0 ? (here - stations[i - 1].Place).Unit() : closed ? (here - stations[^2].Place).Unit() : default;
-        Vector3 leaving = i + 1 < stations.Count ? (stations[i + 1].Place - here).Unit() : closed ? (stations[1].Place - here).Unit() : default;
-        return (arriving + leaving).Unit();
+        Vector3 arriving = i > 0 ? here - stations[i - 1].Place : closed ? here - stations[^2].Place : default;
+        Vector3 leaving = i + 1 < stations.Count ? stations[i + 1].Place - here : closed ? stations[1].Place - here : default;
+        return (Weighed(arriving) + Weighed(leaving)).Unit();
     }
 
     /// <summary>A tube loses sides as it tapers. Only one that is a thread all along makes do with three, and a ring must meet itself.</summary>
