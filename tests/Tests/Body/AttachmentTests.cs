@@ -30,7 +30,7 @@ public class AttachmentTests
     }
 
     [Theory]
-    [InlineData("Inferior vena cava", "T08-T09 Intervertebral disc")]
+    [InlineData("Inferior vena cava*", "T08-T09 Intervertebral disc")]
     [InlineData("Esophagus (oesophagus)", "T10 Thoracic vertebra")]
     [InlineData("Aorta, descending*", "T12 Thoracic vertebra")]
     public void TheDiaphragmHasAnOpeningAtTheUsualLevel(string passenger, string vertebra)
