@@ -28,7 +28,10 @@ vec3 keptIn(float shadow)
     vec4 seen = texelFetch(colors, ivec2(gl_FragCoord.xy), 0);
     float highlight = seen.a > 0.64 ? (1.0 - seen.a) / 0.35 : 0.0;
     vec3 own = max(seen.rgb - highlight, 0.0) / (1.0 - 0.55 * highlight);
-    own = mix(own, vec3(1.05, 0.94, 0.81), smoothstep(0.96, 1.0, seen.rgb) * 0.6); // what was cut off at white had been brighter, and warm: else bone turns green
+    // What was cut off at white had been brighter, and in all flesh but fat and nerves the red more so than the green.
+    vec3 cut = smoothstep(0.96, 1.0, seen.rgb);
+    own = mix(own, vec3(1.0), cut * 0.6);
+    own.g = mix(own.g, mix(own.b, own.r, mix(0.85, 0.5, smoothstep(0.25, 0.5, own.b))), cut.r * cut.g * (1.0 - cut.b));
     float open = max(1.0 - 2.2 * shadow, 0.0);
     vec3 duller = own + highlight * open * (1.0 - 0.55 * own);
     return mix(vec3(1.0), Darkest, shadow) * min(duller / max(seen.rgb, 0.004), 1.0);

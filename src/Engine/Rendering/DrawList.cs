@@ -86,7 +86,10 @@ internal sealed class DrawList
 
             // Late queues lie outermost. Solid, they go first, and what they cover is never shaded.
             if (item.IsGlass)
-                glassKeys.Add(Key(item.Queue, 1 - Math.Clamp(center.Z / viewpoint.Far, 0, 1), index));
+            {
+                int queue = item.ShinesThrough && item.Tint.A == 1 ? Renderer.LastQueue : item.Queue;
+                glassKeys.Add(Key(queue, 1 - Math.Clamp(center.Z / viewpoint.Far, 0, 1), index));
+            }
             else
                 solidKeys.Add(Key(Renderer.LastQueue - item.Queue, item.Look.Order % 4096 / 4096f, index));
         }

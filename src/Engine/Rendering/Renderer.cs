@@ -85,7 +85,7 @@ public sealed class Renderer : Component
     /// </summary>
     public int Queue { get; set => field = Math.Clamp(value, 0, LastQueue); } = DefaultQueue;
 
-    /// <summary>While solid, it stays plain to see behind any number of faded things. What is solid still hides it.</summary>
+    /// <summary>Unless faded itself, it stays plain to see behind any number of faded things. What is solid still hides it.</summary>
     public bool ShinesThrough { get; set; }
 
     /// <summary>For open surfaces, whose back must show too.</summary>
