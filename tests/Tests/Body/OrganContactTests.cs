@@ -10,6 +10,7 @@ public class OrganContactTests
     [Theory]
     [InlineData("Prostate", "Rectum")]
     [InlineData("Vagina", "Rectum")]
+    [InlineData("Vagina", "484012")] // her urethra; his has the same label
     [InlineData("Spleen", "Kidney, L")]
     [InlineData("Spleen", "Diaphragm")]
     [InlineData("Tail of pancreas", "Spleen")]
