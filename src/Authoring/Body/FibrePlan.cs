@@ -8,9 +8,6 @@ public sealed record FibrePlan(string Course, string Tendon)
     /// <summary>Rings about an axis that run on from leaf to leaf, as in the walls of the heart.</summary>
     private const string Girdle = "girdle";
 
-    /// <summary>What is left of a length along the fibres where their pattern is read: it is drawn out into streaks.</summary>
-    private const float Squash = 0.045f;
-
     /// <summary>In millimetres: at this distance from the centre of a girdle its streaks are as wide as in any other muscle.</summary>
     private const float GirdleRadius = 42;
 
@@ -33,7 +30,7 @@ public sealed record FibrePlan(string Course, string Tendon)
 
                 // A face that cuts through the fibres shows their ends, not streaks.
                 float cut = Numbers.Ease(0.7f, 0.95f, MathF.Abs(Vector3.Dot(Vector3.Cross(axis, across).Unit(), normal)));
-                return axis * (latitude * GirdleRadius) + across * float.Lerp(Squash, 1, cut);
+                return axis * (latitude * GirdleRadius) + across * float.Lerp(GrainChart.Squash, 1, cut);
             };
         }
     }

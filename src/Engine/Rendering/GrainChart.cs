@@ -1,15 +1,15 @@
 namespace Engine.Rendering;
 
 /// <summary>
-/// Finds for every vertex the point at which its detail pattern is read. Without grain that is the position itself.
+/// Finds for every vertex the point at which its detail pattern is read, unless it brings one. Without grain that is the position itself.
 /// With grain it is the surface squashed along its fibres, so that any even pattern is drawn out into streaks that
 /// bend and fan out with them, at no cost to the shader. The squashed shape is a least-squares fit: over each
 /// triangle the coordinates should hardly change along the fibres and keep their spacing across them.
 /// </summary>
-internal static class GrainChart
+public static class GrainChart
 {
     /// <summary>What is left of a length along full grain.</summary>
-    private const float Squash = 0.045f;
+    public const float Squash = 0.045f;
 
     /// <summary>Where fibres converge, following them matters this much more than keeping their spacing.</summary>
     private const float AlongWeight = 24;
@@ -31,8 +31,8 @@ internal static class GrainChart
         bool hasGrain = false;
         for (int i = 0; i < chart.Length; i++)
         {
-            chart[i] = vertices[i].Position;
-            hasGrain |= vertices[i].Grain != Vector3.Zero;
+            chart[i] = vertices[i].Detail ?? vertices[i].Position;
+            hasGrain |= vertices[i].Detail is null && vertices[i].Grain != Vector3.Zero;
         }
         if (!hasGrain)
             return chart;

@@ -102,11 +102,10 @@ public sealed class Mesh
         if (!AreTriangles(triangles, vertices.Length))
             throw new ArgumentException("Every triangle needs three numbers of existing vertices.", nameof(triangles));
 
-        bool isLaidOut = !vertices.IsEmpty && vertices[0].Detail is not null;
-        Vector3[] detail = isLaidOut ? new Vector3[vertices.Length] : GrainChart.Solve(vertices, triangles);
+        Vector3[] detail = GrainChart.Solve(vertices, triangles);
         var packed = new PackedVertex[vertices.Length];
         for (int i = 0; i < packed.Length; i++)
-            packed[i] = new PackedVertex(vertices[i], vertices[i].Detail ?? detail[i]);
+            packed[i] = new PackedVertex(vertices[i], detail[i]);
         return packed;
     }
 
