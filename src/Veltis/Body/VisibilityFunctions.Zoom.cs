@@ -31,7 +31,7 @@ public sealed partial class VisibilityFunctions
         var center = box.Center - Main_QX.Required.FullBody.Position;
         float yaw = YawFor(center, box.Size, obj.HasRenderer() ? obj.Name : "");
         var animator = CameraFunctions.Required;
-        animator.AnimateTo(new CameraPose(center, yaw, 0, CameraFunctions.DistanceToFrame(box.Size)), animator.defaultDuration);
+        animator.AnimateTo(CameraFunctions.PoseToFrame(obj, yaw, 0), animator.defaultDuration);
     }
 
     /// <summary>Takes "slot|level" for each system in turn, and after the last lets the eye through to what is framed.</summary>

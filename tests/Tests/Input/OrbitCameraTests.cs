@@ -155,12 +155,17 @@ public sealed class OrbitCameraTests : WorldTest
         Assert.Equal((new CameraPose(new(0, 2, 0), 100, -20, 12.5f), 1, false), (orbit.Pose, ends, animator.animating));
     }
 
-    [Fact]
-    public void AStructureIsFramedByItsLargerSide()
+    [Theory]
+    [InlineData(3, 1, 0, 0, 0, 6.25)]
+    [InlineData(3, 1, 2, 0, 0, 7.25)]
+    [InlineData(0.2, 0.1, 2, 90, 0, 4.267)]
+    [InlineData(0.1, 1, 2, 180, -90, 4.667)]
+    public void AStructureIsFramedByWhatItMeasuresAcrossTheView(float x, float y, float z, float yaw, float pitch, float distance)
     {
-        animator.CenterOnStructure(new(3, 1, 9), new(1, 2, 0));
+        orbit.UpdateCamera(8, Vector3.Zero, yaw, pitch);
+        animator.CenterOnStructure(new(x, y, z), new(1, 2, 0));
         Until(() => !animator.animating);
-        Assert.Equal(new CameraPose(new(1, 2, 0), 0, 0, 6.25f), orbit.Pose);
+        Assert.True(orbit.Pose.IsAt(new(new(1, 2, 0), yaw, pitch, distance)), orbit.Pose.ToString());
     }
 
     [Fact]

@@ -110,7 +110,8 @@ public sealed class VisibilityTests : ProgramTest
 
         var camera = ObjectInspectionCamera.Required;
         Assert.Equal(yaw, camera.X, 0.001f);
-        Assert.Equal(12.5f * Math.Max(width, 0.6f) / 6, camera.DistanceFromPivot, 0.001f);
+        (float across, float deep) = Math.Abs(yaw) == 90 ? (0.5f, width) : (width, 0.5f);
+        Assert.Equal(12.5f * Math.Max(across, 0.6f) / 6 + deep / 2, camera.DistanceFromPivot, 0.001f);
         Assert.Equal(0, Vector3.Distance(new(x, y, z), camera.PivotPosition), 0.001f);
     }
 

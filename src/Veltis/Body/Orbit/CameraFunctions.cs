@@ -3,9 +3,6 @@ namespace Veltis.Body;
 /// <summary>Moves the orbit camera evenly from where it is to another pose. The user's gestures are ignored meanwhile.</summary>
 public sealed partial class CameraFunctions : Singleton<CameraFunctions>
 {
-    /// <summary>The size of body that the largest distance frames.</summary>
-    private const float FramedSize = 6;
-
     /// <summary>Input waits for a move, and its length may come from a link.</summary>
     private const float LongestSeconds = 10;
 
@@ -49,9 +46,6 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
         set => (aniPivotPosition, aniX, aniY, aniDistance) = value;
     }
 
-    /// <summary>The distance from which a box of this size fills the view.</summary>
-    public static float DistanceToFrame(Vector3 size) => Orbit.DistanceMax * MathF.Max(size.X, size.Y) / FramedSize;
-
     /// <summary>Replaces a running animation. With no time to take, the camera is there before the call returns.</summary>
     public void AnimateTo(CameraPose pose, float seconds)
     {
@@ -84,18 +78,17 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>The double tap: brings a structure close.</summary>
     public void CenterOnStructure(SceneObject structure)
     {
-        Bounds bounds = VisibilityFunctions.BoundsOf(structure);
-        if (bounds.IsEmpty)
+        if (VisibilityFunctions.BoundsOf(structure).IsEmpty)
             return;
 
-        CenterOnStructure(bounds.Size, bounds.Center);
+        AnimateTo(PoseToFrame(structure, Orbit.X, Orbit.Y), defaultDuration);
         isCentering = true;
         PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
     }
 
     /// <summary>Frames a box in the world from the present angles.</summary>
     public void CenterOnStructure(Vector3 bounds, Vector3 center) =>
-        AnimateTo(Orbit.Pose with { Pivot = Orbit.ToRigSpace(center), Distance = DistanceToFrame(bounds) }, defaultDuration);
+        AnimateTo(PoseToFrame(Bounds.Around(center, bounds), Orbit.X, Orbit.Y), defaultDuration);
 
     /// <summary>Makes a double tap's move a step of the history now, although it is still under way.</summary>
     public void ReportCentering()

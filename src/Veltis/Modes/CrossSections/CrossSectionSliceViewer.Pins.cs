@@ -36,13 +36,12 @@ public sealed partial class CrossSectionSliceViewer
     private static void ZoomOnPinStructure(SceneObject structure)
     {
         var (orbit, camera) = (ObjectInspectionCamera.Required, CameraFunctions.Required);
-        var box = VisibilityFunctions.BoundsOf(structure);
+        var pose = CameraFunctions.PoseToFrame(structure, orbit.X, orbit.Y);
 
         // The picture is shrunk to fit beside the panel, and a speck is nothing without its neighbours.
         const float LeastDistance = 1.2f;
-        float distance = MathF.Max(CameraFunctions.DistanceToFrame(box.Size), LeastDistance);
         PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
-        camera.AnimateTo(new(orbit.ToRigSpace(box.Center), orbit.X, orbit.Y, distance), camera.defaultDuration);
+        camera.AnimateTo(pose with { Distance = MathF.Max(pose.Distance, LeastDistance) }, camera.defaultDuration);
     }
 
     private void ResetPinSelection()

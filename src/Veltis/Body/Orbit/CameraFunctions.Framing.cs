@@ -1,0 +1,42 @@
+namespace Veltis.Body;
+
+// How far back the camera stands to have the whole of a thing in view.
+public sealed partial class CameraFunctions
+{
+    /// <summary>The size of body that the largest distance frames.</summary>
+    private const float FramedSize = 6;
+
+    /// <summary>The distance from which something flat that faces the camera fills the view with its larger side.</summary>
+    public static float DistanceToFrame(Vector3 size) => Orbit.DistanceMax * MathF.Max(size.X, size.Y) / FramedSize;
+
+    /// <summary>The pose from which a structure or group fills the view at these angles.</summary>
+    public static CameraPose PoseToFrame(SceneObject structure, float yaw, float pitch)
+    {
+        Vector3 center = VisibilityFunctions.BoundsOf(structure).Center;
+        Matrix4x4 toEye = Matrix4x4.CreateTranslation(-center) * ToEye(yaw, pitch);
+        float distance = 0;
+        foreach (Renderer part in structure.SelfAndDescendants().Select(obj => obj.Get<Renderer>()).OfType<Renderer>())
+        {
+            Matrix4x4 matrix = part.Object.WorldMatrix * toEye;
+            foreach (PackedVertex vertex in part.Mesh is { } mesh ? mesh.Vertices : [])
+                distance = MathF.Max(distance, DistanceToSee(Vector3.Transform(vertex.Position, matrix)));
+        }
+        return new(Orbit.ToRigSpace(center), yaw, pitch, distance);
+    }
+
+    private static CameraPose PoseToFrame(Bounds box, float yaw, float pitch)
+    {
+        Vector3 reach = Bounds.Around(default, box.Size).Transformed(ToEye(yaw, pitch)).Max;
+        return new(Orbit.ToRigSpace(box.Center), yaw, pitch, DistanceToSee(reach with { Z = -reach.Z }));
+    }
+
+    private static Matrix4x4 ToEye(float yaw, float pitch) =>
+        Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Orbit.Object.Parent!.Rotation * Angles.FromEuler(pitch, yaw, 0)));
+
+    /// <summary>How far from the pivot the camera must be to see a place beside it. What reaches toward the eye looms larger.</summary>
+    private static float DistanceToSee(Vector3 place)
+    {
+        float narrowness = MathF.Max(1, (float)Screen.Height / Screen.Width);
+        return DistanceToFrame(2 * Vector3.Abs(place) * new Vector3(narrowness, 1, 1)) - place.Z;
+    }
+}
