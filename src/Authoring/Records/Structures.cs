@@ -36,6 +36,12 @@ public sealed class Structures
         return Array.Find(ids, id => !byId.ContainsKey(id)) is { } unknown ? throw block.Fault($"names {unknown}, which is no structure") : ids;
     }
 
+    /// <summary>These structures and what shows them in the close-ups.</summary>
+    public string[] WithCopies(IReadOnlyCollection<string> ids) =>
+    [
+        .. ids.Concat(byId.Values.Where(part => SceneOf(part) != null && Lineage(part).Any(same => ids.Contains(same.Id))).Select(part => part.Id)).Distinct(),
+    ];
+
     /// <summary>The close-up that holds a structure; null for the body.</summary>
     public string? SceneOf(BodyPart part) => scenes.GetValueOrDefault(part.Id);
 

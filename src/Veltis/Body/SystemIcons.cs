@@ -27,18 +27,5 @@ public static class SystemIcons
     /// <summary>A scene without an icon of its own has a magnifying glass.</summary>
     public static string ForCloseUp(string scene) => ForScene(scene) ?? "universal_assets/ui/zoom_in";
 
-    public static string? ForScene(string scene) => scene switch
-    {
-        "skull_sagittal" or "skull_coronal" or "skull_exploded" or "skull_sawn" or "femur" or "bone" or "bonelayers" => Folder + "skeletal",
-        "dental_arches" or "dental_arch_lower" or "dental_arch_upper" => Folder + "skeletal",
-        "tooth_incisor" or "tooth_canine" or "tooth_premolar" or "tooth_molar_2_roots" or "tooth_molar_3_roots" or "dental_anatomy" =>
-            Folder + "dental",
-        "vasculature" => Folder + "circulatory",
-        "tongue" or "tongue_surface" => Folder + "tongue",
-        "simplified_nephron" or "nephrons" => Folder + "kidney",
-        "ear" or "auditory_apparatus" => Folder + "ear",
-        "alveolus" or "alveolar_sacs" => Folder + "alveoli",
-        "skin" or "eye" => Folder + scene,
-        _ => null,
-    };
+    public static string? ForScene(string scene) => CloseUp.Of(scene).Icon is { Length: > 0 } icon ? Folder + icon : null;
 }

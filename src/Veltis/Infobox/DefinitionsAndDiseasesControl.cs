@@ -157,7 +157,7 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     private static string? ReadDefinition()
     {
         var landmark = InfoBoxModes.LandmarkView?.Landmark;
-        string id = guiMenu.Required.RecordIDOf(landmark?.StructureID ?? Selected?.Name ?? "");
+        string id = guiMenu.Required.TextIDOf(landmark?.StructureID ?? Selected?.Name ?? "");
         if (id.Contains('@') && StructureManager.structureList.ContainsKey(id[1..])) id = id[1..];
         return LocalizationManager.Required.readDefinition(id, landmark?.DefinitionEntryID);
     }

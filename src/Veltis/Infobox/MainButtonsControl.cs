@@ -134,7 +134,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
             bool hasOwnSound = !string.IsNullOrEmpty(landmark.Pronunciation);
             player.playSound(hasOwnSound ? landmark.Pronunciation! : landmark.StructureID, pronunciationButton, idIsClipName: hasOwnSound);
         }
-        else if (Selected != null) player.playSound(guiMenu.Required.RecordIDOf(Selected.Name), pronunciationButton);
+        else if (Selected != null) player.playSound(guiMenu.Required.TextIDOf(Selected.Name), pronunciationButton);
     }
 
     public void DetailsButton()

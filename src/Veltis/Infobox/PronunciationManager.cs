@@ -19,7 +19,7 @@ public sealed class PronunciationManager : Singleton<PronunciationManager>
 
     /// <summary>A build without a speech synthesiser has the names of the clips in its records, but not the clips.</summary>
     public static bool doesSoundExistForObject(string objectName) =>
-        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(objectName))?.fields.pronunciation
+        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.TextIDOf(objectName))?.fields.pronunciation
             is { Length: > 0 } name && PathOf(name.Replace(".mp3", "")) != null;
 
     /// <summary>Cuts off a sound that is still playing. Without a clip nothing happens.</summary>

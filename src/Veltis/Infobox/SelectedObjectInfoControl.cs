@@ -4,8 +4,6 @@ namespace Veltis.Infobox;
 [InfoBoxPart("SelectedObjectInfo", Order = InfoBoxPartAttribute.Names)]
 public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
-    private static readonly string[] SceneEndings = ["_sagittal", "_coronal", "_exploded", "_arches", "_dentalanatomy"];
-
     private UiRect content = null!;
     private bool hasMadeWay;
 
@@ -46,7 +44,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
             ShowTexts(landmark?.Name ?? LocalizationManager.Text(InfoBoxModes.LandmarkView?.BlankSelectionTextID ?? "selectlandmark"),
                 landmark?.Latin, landmark?.Text);
         }
-        else if (Selected is { } selected) ShowTexts(NameOf(selected), LatinNameOf(guiMenu.Required.RecordIDOf(selected.Name)), null);
+        else if (Selected is { } selected) ShowTexts(NameOf(selected), LatinNameOf(selected), null);
     }
 
     public override float GetDesiredHeight()
@@ -73,7 +71,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     /// <summary>The name in the object's record, or else the label in its own name.</summary>
     internal static string NameOf(SceneObject obj) =>
-        StructureManager.GetStructureName(guiMenu.Required.RecordIDOf(obj.Name)) is { Length: > 0 } name ? name : obj.Name.Split('#')[0];
+        StructureManager.GetStructureName(guiMenu.Required.TextIDOf(obj.Name)) is { Length: > 0 } name ? name : obj.Name.Split('#')[0];
 
     protected override void Build()
     {
@@ -89,10 +87,10 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         ForceState(new SelectedObjectInfoBreadcrumbNormalState(this));
     }
 
-    private static string? LatinNameOf(string id) => StructureManager.GetStructureLatinName(id) is { Length: > 0 } latin
-        ? latin
-        : StructureManager.structureList.GetValueOrDefault(SceneEndings.Aggregate(id, (bare, ending) => bare.Replace(ending, "")))
-            ?.fields.latinName;
+    private static string? LatinNameOf(SceneObject obj) =>
+        StructureManager.GetStructureLatinName(guiMenu.Required.TextIDOf(obj.Name)) is { Length: > 0 } latin
+            ? latin
+            : StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(obj.Name))?.fields.latinName;
 
     private State StateForSubject()
     {

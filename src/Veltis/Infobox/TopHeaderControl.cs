@@ -42,10 +42,6 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
         ?? SceneTitle()
         ?? LocalizationManager.Text("selected_structure");
 
-    private static string? SceneTitle() => LocalizationManager.Required.viewNameHash["skeletal"].Find(guiMenu.Required.currExtraScene switch
-    {
-        "skull_exploded" => "qv_disarticulated_skull",
-        "dental_arches" => "qv_upper_and_lower_arches",
-        _ => null,
-    });
+    private static string? SceneTitle() =>
+        ViewLoader.Required.viewsByID.GetValueOrDefault(CloseUp.Of(guiMenu.Required.currExtraScene).TitleView)?.Title;
 }

@@ -7,14 +7,7 @@ public static partial class TimelineLinkFunctions
     public const string NoAction = "normal_quickview";
 
     private const string ActionEnd = "An";
-
-    /// <summary>From "A" on; "G" stands for the body.</summary>
-    private static readonly string[] LetteredScenes =
-    [
-        "auditory_apparatus", "ear", "eye", "skin", "tongue", "tongue_surface", "", "bonelayers", "femur", "vasculature", "skull_sagittal",
-        "skull_coronal", "skull_exploded", "bone", "alveolar_sacs", "alveolus", "nephrons", "dental_arches", "dental_anatomy",
-        "tooth_canine", "simplified_nephron", "tooth_incisor", "tooth_molar_2_roots", "tooth_molar_3_roots", "tooth_premolar",
-    ];
+    private const char TheBody = 'G';
 
     private static readonly (string Word, string Code)[] ActionCodes =
     [
@@ -22,9 +15,9 @@ public static partial class TimelineLinkFunctions
         ("action_head", "AcHE"), ("action_spine", "AcSP"), ("action_forearm", "AcFR"), ("action_foot", "AcFO"),
     ];
 
-    public static char encodeCurrentScene(string scene) => Array.IndexOf(LetteredScenes, scene) is >= 0 and var at ? (char)('A' + at) : 'G';
+    public static char encodeCurrentScene(string scene) => CloseUp.Of(scene).Letter ?? TheBody;
 
-    public static string decodeCurrentScene(char letter) => LetteredScenes.ElementAtOrDefault(letter - 'A') ?? "";
+    public static string decodeCurrentScene(char letter) => CloseUp.All.FirstOrDefault(closeUp => closeUp.Value.Letter == letter).Key ?? "";
 
     public static string encodeCurrentViewAction(string id) =>
         (Array.Find(ActionCodes, pair => id.Contains(pair.Word)) is ({ } word, var code) ? code + id.Replace(word, "") : "AcQ") + ActionEnd;

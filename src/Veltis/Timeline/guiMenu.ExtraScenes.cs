@@ -6,13 +6,6 @@ public sealed partial class guiMenu
     /// <summary>In place of a structure id: the go-to plays its timeline.</summary>
     public const string FromHistory = "fromHistory";
 
-    /// <summary>The scenes that a search may lead into.</summary>
-    private static readonly string[] SenseScenes =
-    [
-        "auditory_apparatus", "ear", "eye", "skin", "tongue", "tongue_surface",
-        "alveolar_sacs", "alveolus", "nephrons", "simplified_nephron",
-    ];
-
     private TaskHandle? finishingStructuresView;
 
     /// <summary>Raised when a go-to has been carried out.</summary>
@@ -26,7 +19,7 @@ public sealed partial class guiMenu
 
     private static ExtraScenes Extra => ExtraScenes.Required;
 
-    public static bool isSense(string inValue) => SenseScenes.Contains(inValue);
+    public static bool isSense(string inValue) => CloseUp.Of(inValue).IsSense;
 
     public static string GetSceneName(string scene) => scene;
 

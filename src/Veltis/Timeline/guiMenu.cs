@@ -6,35 +6,22 @@ public sealed partial class guiMenu : Singleton<guiMenu>
 {
     private const string DentalScene = "dental_anatomy";
 
-    /// <summary>These extra scenes hold copies of body structures, told apart by an ending on their ids.</summary>
-    private static readonly Dictionary<string, string> IdSuffixes = new()
-    {
-        ["skull_sagittal"] = "_sagittal",
-        ["skull_coronal"] = "_coronal",
-        ["skull_exploded"] = "_exploded",
-        ["skull_sawn"] = "_sawn",
-        ["tooth_incisor"] = "_incisor",
-        ["tooth_canine"] = "_canine",
-        ["tooth_premolar"] = "_premolar",
-        ["tooth_molar_2_roots"] = "_2roots",
-        ["tooth_molar_3_roots"] = "_3roots",
-        ["femur"] = "_section",
-        ["dental_arches"] = "_arches",
-        ["dental_arch_lower"] = "_lowerarch",
-        ["dental_arch_upper"] = "_upperarch",
-        [DentalScene] = "_dental",
-    };
-
     private int lastCullingMask = -1;
     private bool inTabSwitch;
 
     /// <summary>The id that the same structure has in the body and in the records.</summary>
     public string ConvertSpecialIDToNormal(string id) =>
-        IdSuffixes.TryGetValue(currExtraScene, out string? suffix) ? id.Replace(suffix, "") : id;
+        CloseUp.Of(currExtraScene).IdEnding is { Length: > 0 } ending ? id.Replace(ending, "") : id;
 
     /// <summary>The id of the record that describes an object, which may be a piece of a structure or an extra scene's copy.</summary>
     public string RecordIDOf(string objectName) =>
         ConvertSpecialIDToNormal(UtilityFunctions.WithoutPieceSuffix(UtilityFunctions.getID(objectName)));
+
+    /// <summary>The same for its texts: a copy may be called otherwise than what it is a copy of.</summary>
+    public string TextIDOf(string objectName) =>
+        UtilityFunctions.WithoutPieceSuffix(UtilityFunctions.getID(objectName)) is var id && StructureManager.structureList.ContainsKey(id)
+            ? id
+            : RecordIDOf(objectName);
 
     /// <summary>The body is shown, and no content has taken it over.</summary>
     public bool InStandardView() => InStandardViewOrTour() && !ContentModes.Has(ModeTraits.PlaysViews);
@@ -57,7 +44,7 @@ public sealed partial class guiMenu : Singleton<guiMenu>
 
     /// <summary>Scripts for the dental scene name its structures by their plain ids.</summary>
     public string RetrieveSpecialID(string id) =>
-        currExtraScene == DentalScene && !XMLFunctions.Required.extraObjectIDHash.ContainsKey(id) ? id + IdSuffixes[DentalScene] : id;
+        currExtraScene == DentalScene && !XMLFunctions.Required.extraObjectIDHash.ContainsKey(id) ? id + CloseUp.Of(DentalScene).IdEnding : id;
 
     /// <summary>The camera mask of the sex last switched to; -1 before the first switch.</summary>
     public int getLastCullingMask() => lastCullingMask;

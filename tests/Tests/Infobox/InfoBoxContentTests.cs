@@ -51,6 +51,24 @@ public class InfoBoxContentTests : InfoBoxTest
         Assert.True(MainButtons.diseasesButton.IsActive());
     }
 
+    [Theory]
+    [InlineData("uterus", "486044_open", "Cervix of uterus", true, false)]
+    [InlineData("beating_heart", "000706_beat", "Left atrium", true, false)]
+    [InlineData("brain_base", "302850_base", "Precentral gyrus (primary motor cortex), L", true, true)]
+    [InlineData("eye", "620004", "Cornea", true, false)]
+    [InlineData("tongue", "400015_tongue", "Mandible", true, true)]
+    public void APieceOfACloseUpHasTheDiseasesAndDetailsOfWhatItShowsAndANameOfItsOwn(
+        string scene, string id, string name, bool hasDiseases, bool hasDetails)
+    {
+        ExtraScenes.Required.Switch(scene, () => { });
+        Frames(2);
+        Describe(id);
+
+        Assert.Equal((name, hasDiseases, hasDetails),
+            (Names.primaryText.Text, MainButtons.diseasesButton.IsActive(), MainButtons.detailsButton.Object.ActiveInHierarchy));
+        Assert.Empty(Complaints);
+    }
+
     [Fact]
     public void AnOpenDiseaseStaysOpenInAnotherLanguageAndFoldsToItsOldHeight()
     {

@@ -48,7 +48,7 @@ public static class StructureTexts
     }
 
     private static StructureJSON? RecordOf(SceneObject obj) =>
-        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.RecordIDOf(obj.Name));
+        StructureManager.structureList.GetValueOrDefault(guiMenu.Required.TextIDOf(obj.Name));
 
     private static string? DefinitionEntryOf(string objID) =>
         StructureManager.structureList.GetValueOrDefault(objID)?.fields.definition?.getLinkEntryID() is { Length: > 0 } id ? id : null;

@@ -49,7 +49,7 @@ public sealed partial class ModelTourManager : Singleton<ModelTourManager>, IInf
     string IInfoBoxSource.StoryText => CurrentStoryText;
 
     VisibilityButtons? IInfoBoxSource.Buttons =>
-        CurrentTourStop is { System: "microanatomy" } or { Scene: "atherosclerosis" or "heart_wall" }
+        CurrentTourStop is { System: "microanatomy" } || CloseUp.Of(CurrentTourStop?.Scene ?? "").OnlyFadesInTours
             ? VisibilityButtons.Fade
             : VisibilityButtons.Fade | VisibilityButtons.Hide;
 

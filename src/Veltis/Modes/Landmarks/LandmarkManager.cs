@@ -57,8 +57,7 @@ public sealed class LandmarkManager() : LandmarkViews<LandmarkManager, BonyLandm
     /// <summary>The structure itself or, for a piece of a bone, the group that it lies in.</summary>
     private string? BoneOf(SceneObject? obj)
     {
-        string scene = guiMenu.Required.GetCurrExtraScene();
-        if (obj == null || scene is "dental_anatomy" or "dental_arches" || scene.Contains("tooth")) return null;
+        if (obj == null || !CloseUp.Of(guiMenu.Required.currExtraScene).HasBoneLandmarks) return null;
         SceneObject? inBody = XMLFunctions.Required.objectIDHash.GetValueOrDefault(RecordIDOf(obj));
         return UtilityFunctions.Lineage(inBody).Take(2).Select(part => UtilityFunctions.getID(part)).FirstOrDefault(allViews.ContainsKey);
     }

@@ -1,0 +1,67 @@
+using System.Text.RegularExpressions;
+
+namespace Authoring.Models;
+
+/// <summary>Ships one table of what the folders of the close-ups say about them, for the program to know without loading a model.</summary>
+public sealed partial class CloseUpFactsStep : IBuildStep
+{
+    private const string Ending = "ending";
+
+    /// <summary>Each with the values that it may have; none means any.</summary>
+    private static readonly OrderedDictionary<string, string[]> Facts = new()
+    {
+        ["icon"] = [],
+        ["title"] = [],
+        ["letter"] = [],
+        ["buttons"] = ["fade"],
+        ["landmarks"] = ["no"],
+        ["sense"] = ["yes"],
+    };
+
+    public IEnumerable<string> Inputs => [$"{CloseUpStep.Folder}/*/body.tsv", $"{CloseUpStep.Folder}/*/facts.tsv"];
+
+    public void Run(BuildContext build)
+    {
+        var rows = CloseUpStep.NamesIn(build.Content(".")).Select(scene =>
+        {
+            string folder = $"{CloseUpStep.Folder}/{scene}";
+            Dictionary<string, string> facts = ReadFacts(build.Files($"{folder}/facts.tsv"));
+            string ending = EndingOf(build.ReadTable($"{folder}/body.tsv"));
+            return string.Join('\t', [scene, ending, .. Facts.Keys.Select(fact => facts.GetValueOrDefault(fact, ""))]);
+        });
+        build.Write("Models/close_ups.tsv", string.Join('\n', rows.Prepend(string.Join('\t', ["scene", Ending, .. Facts.Keys]))) + "\n");
+    }
+
+    private static Dictionary<string, string> ReadFacts(string[] files)
+    {
+        var facts = new Dictionary<string, string>();
+        foreach (TableRow row in files.SelectMany(file => Table.Read(file).Rows))
+        {
+            if (!Facts.TryGetValue(row["fact"], out string[]? values))
+                throw new FormatException($"{row.Where}: \"{row["fact"]}\" is none of {string.Join(", ", Facts.Keys)}.");
+            if (values.Length > 0 && !values.Contains(row["value"]))
+                throw new FormatException($"{row.Where}: \"{row["fact"]}\" can only be {string.Join(" or ", values)}.");
+            if (!facts.TryAdd(row["fact"], row["value"]))
+                throw new FormatException($"{row.Where}: \"{row["fact"]}\" stands twice.");
+        }
+        return facts;
+    }
+
+    /// <summary>What sets the ids of copies apart from those of the body's structures, such as "_sagittal"; "" where there are none.</summary>
+    private static string EndingOf(Table parts)
+    {
+        string ending = "";
+        foreach (TableRow row in parts.Rows)
+        {
+            string own = EndingOfCopy().Match(row["id"]).Value;
+            if (own != "" && ending != "" && own != ending)
+                throw new FormatException($"{row.Where}: {row["id"]} should end in {ending}, as the copies above it do.");
+            ending = own == "" ? ending : own;
+        }
+        return ending;
+    }
+
+    /// <summary>Three digits number the pieces of one structure.</summary>
+    [GeneratedRegex(@"_(?!\d{3}$)[^_]+$")]
+    private static partial Regex EndingOfCopy();
+}
