@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Authoring.Records;
 
 /// <summary>A language of the content, and how its atlases mark the left and the right one of a pair.</summary>
-public sealed record Language(string Code, string Left, string Right, string? SideWords = null, string? SortCulture = null)
+public sealed record Language(string Code, string Left, string Right, string SideWords, string? SortCulture = null)
 {
     public static readonly Language English = new("en", ", L", ", R", "left|right");
 
@@ -11,12 +11,12 @@ public sealed record Language(string Code, string Left, string Right, string? Si
     public static readonly Language[] All =
     [
         English,
-        new("de", ", links", ", rechts", "linker linkes|rechter rechtes"),
-        new("es", ", izq.", ", der.", "izquierdo izquierda|derecho derecha"),
+        new("de", ", links", ", rechts", "links linker linkes|rechts rechter rechtes"),
+        new("es", ", izq.", ", der.", "izq. izquierdo izquierda|der. derecho derecha"),
         new("fr", ", G", ", D", "gauche|droite"),
-        new("it", ", sx", ", dx", "sinistro sinistra|destro destra"),
-        new("ja", "（左）", "（右）", SortCulture: "ja-JP"),
-        new("zh-Hans", "（左）", "（右）", SortCulture: "zh-CN"),
+        new("it", ", sx", ", dx", "sx sinistro sinistra|dx destro destra"),
+        new("ja", "（左）", "（右）", "左|右", "ja-JP"),
+        new("zh-Hans", "（左）", "（右）", "左|右", "zh-CN"),
     ];
 
     /// <summary>The order of a language without an alphabet: kana order for Japanese, pinyin order for Chinese.</summary>
@@ -24,6 +24,6 @@ public sealed record Language(string Code, string Left, string Right, string? Si
 
     public string Side(string side) => side switch { "L" => Left, "R" => Right, _ => "" };
 
-    /// <summary>The side as people type it into the search, where the name only has a short form of it.</summary>
-    public string[] SideSearchWords(string side) => side == "" || SideWords is null ? [] : [SideWords.Split('|')[side == "L" ? 0 : 1]];
+    /// <summary>The side as people type it into the search, where the name has only a short form of it, or none.</summary>
+    public string[] SideSearchWords(string side) => side == "" ? [] : [SideWords.Split('|')[side == "L" ? 0 : 1]];
 }

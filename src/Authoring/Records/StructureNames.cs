@@ -3,7 +3,10 @@ namespace Authoring.Records;
 /// <summary>What a structure is called in one language. <c>Reading</c> is what it is sorted by.</summary>
 public sealed record StructureName(string Text, string Reading, string[] SearchWords);
 
-/// <summary>The names of the structures in all languages. What is not translated is English.</summary>
+/// <summary>
+/// The names of the structures in all languages. What is not translated is English. A row for both sides of a pair gets the side
+/// behind its name; a row for one side alone says it where it belongs, as in the right colic artery.
+/// </summary>
 public sealed class StructureNames
 {
     public static readonly IReadOnlyList<string> Inputs = ["structures", $"{CloseUpStep.Folder}/*/names.tsv"];
@@ -22,18 +25,25 @@ public sealed class StructureNames
 
     public StructureName Of(BodyPart part, Language language)
     {
-        TableRow? row = structures.Lineage(part).Select(same => rows.GetValueOrDefault(same.Id)).FirstOrDefault(found => found is not null);
+        BodyPart[] lineage = [.. structures.Lineage(part)];
+        TableRow? row = lineage.Select(same => rows.GetValueOrDefault(same.Id)).FirstOrDefault(found => found is not null);
         string[] words = Numbers.Parts(row?[language.Code] ?? "", '|');
-        if (language == Language.English)
-            words = [words.FirstOrDefault(part.PlainLabel), .. words.Skip(1), .. SharingRow(part, row).SelectMany(same => Numbers.Parts(same.Words, '|'))];
-        else if (words.Length == 0)
+        if (language != Language.English && words.Length == 0)
             return Of(part, Language.English);
 
-        string reading = language.Code == "ja" && row?["ja-reading"] is { Length: > 0 } kana ? kana : words[0];
-        string[] searchWords = [.. words.Skip(1).Distinct(StringComparer.OrdinalIgnoreCase), .. language.SideSearchWords(part.Side)];
-        return new StructureName(words[0] + language.Side(part.Side), reading, searchWords);
+        BodyPart[] sharing = [.. row?.List("ids", ' ').Select(id => structures.ById[id]) ?? [part]];
+        string name = words.FirstOrDefault(part.PlainLabel);
+        string reading = language.Code == "ja" && row?["ja-reading"] is { Length: > 0 } kana ? kana : name;
+        bool saysItsSide = row is not null && sharing.Select(same => same.Side).Distinct().Count() == 1;
+        string text = name + (saysItsSide ? "" : language.Side(part.Side));
+
+        IEnumerable<string> searchWords = words.Skip(1);
+        if (language == Language.English)
+            searchWords = [.. searchWords, .. sharing.SelectMany(same => Numbers.Parts(same.Words, '|')), .. lineage.SelectMany(FormerNames)];
+        return new StructureName(text, reading,
+            [.. searchWords.Distinct(StringComparer.OrdinalIgnoreCase).Except([name, text]), .. language.SideSearchWords(part.Side)]);
     }
 
-    /// <summary>Both sides and both sexes of a structure are found by the same words.</summary>
-    private IEnumerable<BodyPart> SharingRow(BodyPart part, TableRow? row) => row?.List("ids", ' ').Select(id => structures.ById[id]) ?? [part];
+    /// <summary>An object keeps its label when the structure gets a better name, and is still looked for by it.</summary>
+    private static string[] FormerNames(BodyPart part) => [part.Label.TrimStart('^'), part.PlainLabel];
 }

@@ -92,9 +92,10 @@ public sealed class AnatomySearch
         indexChanged.Raise();
     }
 
-    /// <summary>A piece that hands taps on to a group of the same name would be listed twice.</summary>
+    /// <summary>A piece that hands taps on to a group of the same name would be listed beside it, and so would each half of an organ.</summary>
     private static bool RepeatsItsGroup(string id) =>
-        XMLFunctions.Required.Find(id) is { Name: ['^', .. var name], Parent: { } group } && name.Split('#')[0] == group.Name.Split('#')[0];
+        XMLFunctions.Required.Find(id) is { Name: ['^', .. var name], Parent: { } group } && group.Name.Split('#')[0] is var whole
+        && name.Split('#')[0] is var piece && (piece == whole || piece == whole + ", L" || piece == whole + ", R");
 
     private IEnumerator<Wait> LoadAllResults()
     {

@@ -15,7 +15,7 @@ public sealed partial class AnatomySearchResult
 
     private readonly bool isPaired;
 
-    /// <summary>Its name without side and brackets, and its search words: as a whole, each is as good as the name.</summary>
+    /// <summary>Its name without side or brackets, and its search words: as a whole, each is as good as the name.</summary>
     private string[] plainNames = [], searchWords = [];
 
     /// <summary>The length of the shortest of those, which spares the first letters of a query the look at thousands of them.</summary>
@@ -126,7 +126,7 @@ public sealed partial class AnatomySearchResult
         searchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: false)!;
         extraSearchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: true);
         string sideless = isPaired ? Side().Replace(name, "") : name;
-        plainNames = Folded([sideless, Brackets().Replace(sideless, "")]);
+        plainNames = Folded([sideless, Brackets().Replace(sideless, ""), Brackets().Replace(name, "")]);
         searchWords = Folded(record.GetSearchWords());
         shortestWord = plainNames.Concat(searchWords).Min(word => word.Length);
         LooseNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
@@ -138,7 +138,7 @@ internal sealed class LooseQuery
 {
     public LooseQuery(string query)
     {
-        Words = SearchFolding.Loosen(query).Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries);
+        Words = SearchFolding.Loosen(query).Split([' ', ',', '|', '(', ')'], StringSplitOptions.RemoveEmptyEntries);
         AsBeginning = "|" + string.Join(' ', Words);
         AsWhole = AsBeginning + "|";
     }

@@ -38,9 +38,11 @@ public class RecordTests : RoadTest
     {
         Build();
         Json femur = Fields("de", "000002"), uterus = Fields("de", "000004");
-        Assert.Equal(("Oberschenkelknochen, links", "Femur|linker linkes"), (femur["name"].Text, femur["associatedWords"].Text));
+        Assert.Equal(("Oberschenkelknochen, links", "Femur|links linker linkes"), (femur["name"].Text, femur["associatedWords"].Text));
         Assert.Equal("Femur, L", Fields("fr", "000002")["name"].Text);
         Assert.Equal("thigh bone|left", Fields("en", "000002")["associatedWords"].Text);
+        Assert.Equal("Arteria colica dextra", Fields("de", "000006")["name"].Text);
+        Assert.Equal(("Right colic artery", "Colic artery, R|Colic artery|right"), (Fields("en", "000006")["name"].Text, Fields("en", "000006")["associatedWords"].Text));
         Assert.Equal(["s_000003"], femur["relatedGenderObjects"].Items.Select(EntryId));
         Assert.Equal((false, true), (femur["isUniqueToGender"].Bool, uterus["isUniqueToGender"].Bool));
         Assert.Equal("A bone: long.", Shipped($"definitions/{EntryId(femur["definition"])}")["fields"]["text"]["it"].Text);
@@ -108,13 +110,16 @@ public class RecordTests : RoadTest
             000002;Femur, L;male;000001;leaf;male;skeletal;leg_l;Femur;thigh bone
             000003;Femur, L;female;000001;leaf;female;skeletal;leg_l
             000004;Uterus;female;000001;leaf;female;urogenital;pelvis
+            000005;Femur, R;;000001;leaf;both;skeletal;leg_r
+            000006;Colic artery, R;;000001;leaf;both;arteries;abdomen
             """);
         Write("body/twins.tsv", "male;female\n000002;000003");
         Write("structures/all.tsv", """
             ids;en;de;es;fr;it;ja;zh-Hans;ja-reading
             000001;Skeleton;;;;;骨格;肩胛骨;こっかく
-            000002 000003;Femur;Oberschenkelknochen|Femur;;;;大腿骨;股骨;だいたいこつ
+            000002 000003 000005;Femur;Oberschenkelknochen|Femur;;;;大腿骨;股骨;だいたいこつ
             000004;Uterus;;;;;子宮;子宫;しきゅう
+            000006;Right colic artery;Arteria colica dextra
             """);
         Write("definitions/bones.txt", definitions);
         Write("diseases/bones.txt", "[fracture] all: 000001; only: 000002\nen: Fracture | Broken.\nja: 骨折 | 折れる。 | こっせつ");

@@ -12,7 +12,7 @@ public class InfoBoxContentTests : InfoBoxTest
         Seconds(0.4f);
 
         Assert.Equal(0, Positioner.Rect.X);
-        Assert.Superset(new HashSet<string> { "Tibia (leg), L", "Tibia", "Part of: Lower extremity, L" },
+        Assert.Superset(new HashSet<string> { "Tibia (shinbone), L", "Tibia", "Part of: Skeleton of the lower limb, L" },
             UiFinder.VisibleTexts().ToHashSet());
         Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shin bone"));
         Assert.Contains("<b>Articulation:</b>", Area.definitionText.Text);
@@ -52,11 +52,11 @@ public class InfoBoxContentTests : InfoBoxTest
     }
 
     [Theory]
-    [InlineData("uterus", "486044_open", "Cervix of uterus", true, false)]
+    [InlineData("uterus", "486044_open", "Cervix of the uterus", true, false)]
     [InlineData("beating_heart", "000706_beat", "Left atrium", true, false)]
     [InlineData("brain_base", "302850_base", "Precentral gyrus (primary motor cortex), L", true, true)]
     [InlineData("eye", "620004", "Cornea", true, false)]
-    [InlineData("tongue", "400015_tongue", "Mandible", true, true)]
+    [InlineData("tongue", "400015_tongue", "Mandible (lower jaw)", true, true)]
     public void APieceOfACloseUpHasTheDiseasesAndDetailsOfWhatItShowsAndANameOfItsOwn(
         string scene, string id, string name, bool hasDiseases, bool hasDetails)
     {
@@ -123,11 +123,11 @@ public class InfoBoxContentTests : InfoBoxTest
     public void TheTrailListsTheGroupsAndATapOnOneSelectsIt()
     {
         Describe(TibiaLeft);
-        Use("Part of: Lower extremity, L");
+        Use("Part of: Skeleton of the lower limb, L");
         Assert.Equal([LeftLeg, "000852", "000756", Skeleton], Names.Breadcrumbs.Select(row => row.objID));
 
-        Use("Lower extremities");
-        Assert.Equal("Lower extremities", Names.primaryText.Text);
+        Use("Skeleton of the lower limbs");
+        Assert.Equal("Skeleton of the lower limbs", Names.primaryText.Text);
         Assert.True(Looks.IsSelected(Structure(TibiaRight)));
         Assert.Equal(["000756", Skeleton], Names.Breadcrumbs.Select(row => row.objID));
 
@@ -146,13 +146,13 @@ public class InfoBoxContentTests : InfoBoxTest
         Tap(TibiaLeft);
         Settle();
         Use("Breadcrumb Button");
-        Use("Lower extremities");
+        Use("Skeleton of the lower limbs");
 
         HistoryManager.Required.Undo();
         Settle();
 
         Assert.Equal([TibiaLeft], Ids(Selecting.SelectedObjects));
-        Assert.Equal("Tibia (leg), L", Names.primaryText.Text);
+        Assert.Equal("Tibia (shinbone), L", Names.primaryText.Text);
     }
 
     [Fact]
@@ -226,7 +226,7 @@ public class InfoBoxContentTests : InfoBoxTest
         Use("OK");
         Assert.False(MainButtons.isolateButton.IsOn());
         Assert.True(Looks.IsShown(Structure(FibulaLeft)));
-        Assert.Equal("Tibia (leg), L", Names.primaryText.Text);
+        Assert.Equal("Tibia (shinbone), L", Names.primaryText.Text);
     }
 
     [Fact]

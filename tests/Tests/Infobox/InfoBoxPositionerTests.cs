@@ -15,7 +15,7 @@ public class InfoBoxPositionerTests : InfoBoxTest
         Tap(null);
         Frames(10);
         Assert.InRange(X, 1, Width - 1);
-        Assert.Equal((height, "Tibia (leg), L"), (Card.Rect.Height, Names.primaryText.Text));
+        Assert.Equal((height, "Tibia (shinbone), L"), (Card.Rect.Height, Names.primaryText.Text));
 
         Settle();
         Assert.Equal(Width, X);
@@ -84,7 +84,7 @@ public class InfoBoxPositionerTests : InfoBoxTest
 
         Positioner.UnhideBox();
         Settle();
-        Assert.Equal((0, "Fibula (leg), L"), (X, Names.primaryText.Text));
+        Assert.Equal((0, "Fibula (calf bone), L"), (X, Names.primaryText.Text));
     }
 
     [Fact]

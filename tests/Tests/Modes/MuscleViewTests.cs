@@ -112,7 +112,7 @@ public class MuscleViewTests : TimelineTest
         Selecting.CurrentSecretColor = PickingColor.Quantise(origins[1].Get<Renderer>()!.PickColor!.Value);
         Selecting.SelectEvent();
         Frames(2);
-        Assert.Equal("<b>Origin</b> Scapula, L", PinLabel.Required.text.Text);
+        Assert.Equal("<b>Origin</b> Scapula (shoulder blade), L", PinLabel.Required.text.Text);
 
         Go("Cycle");
         Assert.Same(origins[0], Pins.selectedPin);

@@ -7,7 +7,7 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
 
     [Theory]
-    [InlineData("femur (thigh), l", "Femur (thigh), L", "female")]
+    [InlineData("femur (thigh bone), l", "Femur (thigh bone), L", "female")]
     [InlineData("femoral artery, r", "Femoral artery, R", "female")]
     [InlineData("skull", "Skull", "female")]
     [InlineData("heart", "Heart", "female")]
@@ -159,7 +159,7 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
         Panel.Open();
         Seconds(1);
         Assert.True(Panel.IsOpen() && !Controls.AreControlsEnabled());
-        Assert.Contains("Femur (thigh), L", UiFinder.VisibleTexts());
+        Assert.Contains("Femur (thigh bone), L", UiFinder.VisibleTexts());
 
         Type("tibia");
         Assert.Equal("tibia", Panel.inputField.Text);

@@ -82,20 +82,20 @@ public sealed class AnatomySearchTests : ProgramTest
     public void OfTwinsOnlyTheCurrentOneIsFoundButWhatOneSexHasAloneAlways(string sex, string femur)
     {
         Gender.setGender(sex);
-        Assert.Equal([femur], Index.PerformSearch("femur (thigh), l", null, out _).Select(hit => hit.id));
+        Assert.Equal([femur], Index.PerformSearch("femur (thigh bone), l", null, out _).Select(hit => hit.id));
         Assert.Contains("Prostate", Names("prost"));
         Assert.Contains(Names("uter"), name => name.StartsWith("Uterus"));
     }
 
     [Theory]
     [InlineData("en", "ACL=Anterior cruciate; LAD=Anterior interventricular; brain=Brain; hip=Hip bone; L4=Lumbar vertebra L4; "
-        + "gallbladder=Gall bladder; backbone=Vertebral column; kneecap=Patella; collarbone=Clavicle; breastbone=Sternum; jaw=Mandible; "
+        + "gallbladder=Gallbladder; backbone=Vertebral column; kneecap=Patella; collarbone=Clavicle; breastbone=Sternum; jaw=Mandible; "
         + "rib cage=Thoracic cage; shin=Tibia; pelvis=Pelvic girdle; biceps=Biceps brachii,; quads=Quadriceps; abs=Rectus abdominis; "
         + "achilles=Calcaneal; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
-        + "gullet=Esophagus; testicle=Testis; adrenal=Suprarenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
-        + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
+        + "gullet=Esophagus; testicle=Testis; adrenal=Adrenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
+        + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Proximal phalanx of the thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
         + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Common carotid; lungs=Lower respiratory tract; lung=Lung,; "
-        + "left ventricle=Left ventricle; right ventricle=Right ventricle")]
+        + "left ventricle=Back half of the left ventricle")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
@@ -114,7 +114,7 @@ public sealed class AnatomySearchTests : ProgramTest
     [InlineData("en", "fem", "Femur")]
     [InlineData("en", "fémur", "Femur")]
     [InlineData("en", "womb", "Uterus")]
-    [InlineData("en", "right femur", "Femur (thigh), R")]
+    [InlineData("en", "right femur", "Femur (thigh bone), R")]
     [InlineData("fr", "tibia droit", "Tibia, D")]
     [InlineData("en", "artery femoral", "Femoral artery")]
     [InlineData("de", "schadel", "Schädel")]
@@ -131,6 +131,30 @@ public sealed class AnatomySearchTests : ProgramTest
     {
         LocalizationManager.Required.ChangeLanguage(language);
         Assert.StartsWith(name, Names(typed)[0], StringComparison.Ordinal);
+    }
+
+    /// <summary>
+    /// The label of an object is what the structure was once called in English. In the other languages a former name stands among
+    /// its further words. A piece that hands its tap on is found as the whole.
+    /// </summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    [InlineData("es")]
+    [InlineData("fr")]
+    [InlineData("it")]
+    [InlineData("ja")]
+    [InlineData("zh-Hans")]
+    public void EveryNameThatAStructureEverHadFindsIt(string language)
+    {
+        LocalizationManager.Required.ChangeLanguage(language);
+        Assert.Empty(
+            from id in StructureManager.GetAllStructureIDs()
+            where XMLFunctions.Required.Find(id) is not { Name: ['^', ..] }
+            let record = StructureManager.structureList[id]
+            from name in record.GetSearchWords().Append(record.fields.name)
+            where !Index.PerformSearch(name, null, out _, fromContentSearch: true).Exists(hit => hit.id == id)
+            select $"{id} by {name}");
     }
 
     [Fact]

@@ -38,7 +38,7 @@ public sealed class StructureRecordTests() : ProgramTest(start: false)
 
         LocalizationManager.Required.ChangeLanguage("de");
 
-        Assert.Equal("Tibia (leg), L", english);
+        Assert.Equal("Tibia (shinbone), L", english);
         Assert.Contains("Schienbein", StructureManager.GetStructureName(TibiaLeft));
         Assert.Equal([true], reloads);
         Assert.True(StructureManager.doneLoading);
