@@ -38,7 +38,7 @@ public sealed class SharingTests : BarTest
         var picture = Picture.Decode(File.ReadAllBytes(Pictures[0]))!;
         Assert.Equal(ColorManager.GetColor("note_ink").ToBytes(), picture[530, 100].ToBytes());
         Assert.All(Enumerable.Range(0, 200), x => Assert.Equal(Color.White, picture[x, 385]));
-        Assert.True(Shows("Screenshot saved") && Shows("draw"));
+        Assert.True(Shows("Picture saved") && Shows("draw"));
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public sealed class SharingTests : BarTest
     {
         File.WriteAllText(Desktop.PicturesFolder, "a file is in the way");
         Share("save_picture");
-        Assert.Equal((true, false), (Shows("The picture could not be saved"), Shows("Screenshot saved")));
+        Assert.Equal((true, false), (Shows("The picture could not be saved"), Shows("Picture saved")));
         Use("ok", "systems");
         Assert.True(Tray.IsOpen());
     }

@@ -3,7 +3,7 @@ namespace Veltis.Menu;
 /// <summary>The mark on a tile's picture that tells one kind of content from another.</summary>
 public sealed record TileBadge(string Icon, string TextID)
 {
-    public static readonly TileBadge Lesson = new("book", "tile_lesson"), Animation = new("play", "tile_animation");
+    public static readonly TileBadge Lesson = new("book", "tile_tour"), Animation = new("play", "tile_animation");
     public static readonly TileBadge Slideshow = new("picture", "tile_slideshow"), Slice = new("layers", "tile_slice");
     public static readonly TileBadge Action = new("menu_action", "tile_action"), Quiz = new("menu_quiz", "tile_quiz");
 }
