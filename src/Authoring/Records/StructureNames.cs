@@ -25,8 +25,7 @@ public sealed class StructureNames
 
     public StructureName Of(BodyPart part, Language language)
     {
-        BodyPart[] lineage = [.. structures.Lineage(part)];
-        TableRow? row = lineage.Select(same => rows.GetValueOrDefault(same.Id)).FirstOrDefault(found => found is not null);
+        TableRow? row = RowOf(part);
         string[] words = Numbers.Parts(row?[language.Code] ?? "", '|');
         if (language != Language.English && words.Length == 0)
             return Of(part, Language.English);
@@ -34,15 +33,20 @@ public sealed class StructureNames
         BodyPart[] sharing = [.. row?.List("ids", ' ').Select(id => structures.ById[id]) ?? [part]];
         string name = words.FirstOrDefault(part.PlainLabel);
         string reading = language.Code == "ja" && row?["ja-reading"] is { Length: > 0 } kana ? kana : name;
-        bool saysItsSide = row is not null && sharing.Select(same => same.Side).Distinct().Count() == 1;
-        string text = name + (saysItsSide ? "" : language.Side(part.Side));
+
+        // The halves of an organ in the midline are no pair: each hands its tap on to the whole, and is called as that.
+        bool isHalf = part.Label.StartsWith('^') && RowOf(structures.ById[part.ParentId]) == row;
+        string text = name + (isHalf || sharing.All(same => same.Side == part.Side) ? "" : language.Side(part.Side));
 
         IEnumerable<string> searchWords = words.Skip(1);
         if (language == Language.English)
-            searchWords = [.. searchWords, .. sharing.SelectMany(same => Numbers.Parts(same.Words, '|')), .. lineage.SelectMany(FormerNames)];
+            searchWords = [.. searchWords, .. sharing.SelectMany(same => Numbers.Parts(same.Words, '|')), .. structures.Lineage(part).SelectMany(FormerNames)];
         return new StructureName(text, reading,
             [.. searchWords.Distinct(StringComparer.OrdinalIgnoreCase).Except([name, text]), .. language.SideSearchWords(part.Side)]);
     }
+
+    private TableRow? RowOf(BodyPart part) =>
+        structures.Lineage(part).Select(same => rows.GetValueOrDefault(same.Id)).FirstOrDefault(found => found is not null);
 
     /// <summary>An object keeps its label when the structure gets a better name, and is still looked for by it.</summary>
     private static string[] FormerNames(BodyPart part) => [part.Label.TrimStart('^'), part.PlainLabel];

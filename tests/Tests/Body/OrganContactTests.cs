@@ -26,7 +26,7 @@ public class OrganContactTests
     [InlineData("Temporal pole, L", "Sphenoid")]
     [InlineData("Splenic flexure of the colon", "Spleen")]
     [InlineData("Fornix, L", "Corpus callosum")]
-    [InlineData("Hypothalamus, L", "Thalamus, L")]
+    [InlineData("^Hypothalamus, L", "Thalamus, L")]
     public void NeighboursTouchWithoutEnteringEachOther(string one, string other)
     {
         var tree = new RayTree(ShapedBody.Of(other));

@@ -170,7 +170,7 @@ public sealed class StructureQuizTests : BarTest
     {
         const int Aims = 60, LeastHits = 3;
         var camera = ObjectInspectionCamera.Required.MainCamera;
-        var pieces = question.answers.SelectMany(id => Structure(id).GetAllInChildren<Renderer>())
+        var pieces = question.answers.SelectMany(id => Structure(id).GetAllInChildren<Renderer>()).Distinct()
             .Where(piece => Looks.IsVisible(piece.Object));
         Vector2[] points =
         [
