@@ -6,7 +6,7 @@ public static class Newsletter
     /// <summary>The environment variable with the https address that takes the sign-up form.</summary>
     public const string FormSetting = "VELTIS_NEWSLETTER_FORM";
 
-    /// <summary>The environment variable with the privacy site's base address, ending in "/".</summary>
+    /// <summary>The environment variable with the privacy site's base address.</summary>
     public const string PrivacySiteSetting = "VELTIS_PRIVACY_SITE";
 
     // A redirect could lead the user's address to a plain connection or another host.
@@ -30,32 +30,30 @@ public static class Newsletter
     private static Uri? Form =>
         OutsideLinks.Find(FormSetting) is { } form && (form.Scheme == Uri.UriSchemeHttps || form.IsLoopback) ? form : null;
 
-    /// <summary>Posts the form without waiting for an answer.</summary>
-    public static void Subscribe(string email, string productField = "veltis_android")
+    /// <summary>Posts the form. The task tells whether it has arrived, and never fails.</summary>
+    public static async Task<bool> Subscribe(string email, string productField = "veltis_android")
     {
-        if (Form is not { } form) return;
-        _ = Post(form, new FormUrlEncodedContent(
+        if (Form is not { } form) return false;
+        using var fields = new FormUrlEncodedContent(
         [
             new("email", email), new("serial_number", "0"), new("opt_in", "Yes"), new(productField, "True"),
             new("languagepreference", Language.Name),
-        ]));
+        ]);
+        try
+        {
+            using var answer = await Client.PostAsync(form, fields).ConfigureAwait(false);
+            // Such forms answer with a redirect to a page of thanks.
+            return answer.IsSuccessStatusCode || answer.Headers.Location != null;
+        }
+        catch (Exception fault) when (fault is HttpRequestException or TaskCanceledException)
+        {
+            return false;
+        }
     }
 
     public static void OpenPrivacyPolicy()
     {
         if (Environment.GetEnvironmentVariable(PrivacySiteSetting) is { Length: > 0 } site)
-            Host.OpenAddress(site + Language.Folder + "privacy");
-    }
-
-    private static async Task Post(Uri form, HttpContent fields)
-    {
-        try
-        {
-            (await Client.PostAsync(form, fields).ConfigureAwait(false)).Dispose();
-        }
-        catch (Exception fault) when (fault is HttpRequestException or TaskCanceledException)
-        {
-            // The popup has gone by now, and nothing depends on the outcome.
-        }
+            Host.OpenAddress($"{site.TrimEnd('/')}/{Language.Folder}privacy");
     }
 }

@@ -55,7 +55,11 @@ public sealed class RateRegisterDialogBox : Component
         if (!Newsletter.IsOffered) return;
         DialogManager.ShowRegisterDialog("", LocalizationManager.Text("register_email"), "", Register, (pressed, _, _, accept) =>
         {
-            if (pressed != accept) EndRegistering("Ignore");
+            if (pressed != accept)
+            {
+                StopRegisterCounting();
+                Report("Ignore");
+            }
             buttonCallback?.Invoke(pressed);
         });
     }
@@ -69,20 +73,13 @@ public sealed class RateRegisterDialogBox : Component
 
     private static void Register(string email)
     {
-        if (email is "" or "Email")
-        {
-            ResetRegisterCounter();
-            return;
-        }
-        Newsletter.Subscribe(email, productField: "quarrow_2017_ios");
-        EndRegistering("Register");
+        ResetRegisterCounter();
+        if (email is "" or "Email") return;
+        Report("Register");
+        OnboardingManager.Required.StopRemindingAfter(Newsletter.Subscribe(email, productField: "quarrow_2017_ios"));
     }
 
-    private static void EndRegistering(string answer)
-    {
-        StopRegisterCounting();
-        PemrodAnalyticsWrapper.doEventHit("Register pop-up", "Register: " + answer);
-    }
+    private static void Report(string answer) => PemrodAnalyticsWrapper.doEventHit("Register pop-up", "Register: " + answer);
 }
 
 /// <summary>The request for a rating.</summary>

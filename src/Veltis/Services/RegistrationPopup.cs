@@ -3,7 +3,9 @@ namespace Veltis.Services;
 public static class RegistrationPopup
 {
     /// <summary>Offers the newsletter.</summary>
-    /// <param name="finished">Told whether to ask again later (true) or never.</param>
+    /// <param name="finished">
+    /// Told whether to ask again later (true) or never. A sign-up counts as later until it has arrived: it may be made offline.
+    /// </param>
     public static void OpenRegistrationPopupWindow(this PopupManager popups, Action<bool> finished)
     {
         static EventHit Registering(string what) => new("Register pop-up", "Register: " + what);
@@ -11,12 +13,9 @@ public static class RegistrationPopup
         void Subscribe(PopupWindow window)
         {
             bool isEmpty = window.Typed is "" or "Email";
-            if (!isEmpty)
-            {
-                Newsletter.Subscribe(window.Typed);
-                Registering("Register").send();
-            }
-            finished(isEmpty);
+            if (!isEmpty) Registering("Register").send();
+            finished(true);
+            if (!isEmpty) OnboardingManager.instance?.StopRemindingAfter(Newsletter.Subscribe(window.Typed));
         }
 
         var remind = new PopupAnswer("remind_me", _ => finished(true), Registering("Remind"));

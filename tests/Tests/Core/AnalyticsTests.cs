@@ -53,6 +53,26 @@ public class AnalyticsTests : WorldTest
         Assert.Single(service.Forms);
     }
 
+    [Fact]
+    public async Task WhatCouldNotBeSentGoesOutAtTheNextStart()
+    {
+        service.Answer = Task.FromException(new HttpRequestException("No network."));
+        new SceneObject("Analytics").Add(new AssetStoreAnalytics { googleAnalytics = new(Address, "P1", service) });
+        await AssetStoreAnalytics.ga.Sending;
+        PemrodAnalyticsWrapper.doEventHit("Tours", "Tour Created");
+        Host.Paused.Raise(true);
+        string[] reported = [.. hits.Select(hit => hit.ToString())];
+        World.Reset();
+
+        service.Answer = Task.CompletedTask;
+        service.Forms.Clear();
+        Launch(new AnalyticsClient(Address, "P1", service));
+        await AssetStoreAnalytics.ga.Sending;
+        Assert.Equal(reported.Length, service.Forms.Count);
+        Assert.Contains("action=ScreenResolution", service.Forms[0]);
+        Assert.Contains(service.Forms, form => form.EndsWith("category=Tours&action=Tour+Created"));
+    }
+
     [Theory]
     [InlineData("1234567", 1, false, true)]
     [InlineData("12345678", 0, true, false)]

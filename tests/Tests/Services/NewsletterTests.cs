@@ -22,7 +22,7 @@ public class NewsletterTests : WorldTest
 
     [Theory]
     [InlineData("https://example.org/", "en", "https://example.org/privacy")]
-    [InlineData("https://example.org/", "zh-Hans", "https://example.org/zh/privacy")]
+    [InlineData("https://example.org", "zh-Hans", "https://example.org/zh/privacy")]
     [InlineData(null, "de", null)]
     public void The_privacy_policy_opens_in_the_language_of_the_program(string? site, string language, string? expected)
     {

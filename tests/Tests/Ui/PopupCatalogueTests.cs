@@ -14,7 +14,7 @@ public class PopupCatalogueTests : PopupTest
     [InlineData("newsletter", "Tab;Tab;Enter", "again True|[Register: Remind]")]
     [InlineData("newsletter", "Subscribe", "again True")]
     [InlineData("newsletter", "+Email;Enter", "again True")]
-    [InlineData("newsletter", "+a@b.org;Tab;Space;BackTab;Enter", "[Register: Privacy Policy Link]|[Register: Register]|again False")]
+    [InlineData("newsletter", "+a@b.org;Tab;Space;BackTab;Enter", "[Register: Privacy Policy Link]|[Register: Register]|again True")]
     [InlineData("notes", "Yes", "[Save Notes Prompt: Yes]|yes")]
     [InlineData("notes", "No", "[Save Notes Prompt: Cancel]|no|[Save Notes Prompt: No]")]
     [InlineData("notes", "Escape", "cancel|[Save Notes Prompt: Cancel]")]

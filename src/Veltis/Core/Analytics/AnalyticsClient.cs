@@ -17,6 +17,7 @@ public sealed class AnalyticsClient(string? address, string? trackingID, HttpMes
 {
     public const string AddressSetting = "VELTIS_ANALYTICS_ADDRESS", PropertySetting = "VELTIS_ANALYTICS_PROPERTY";
 
+    private const string UnsentKey = "GoogleUniversalAnalytics_unsent";
     private const int MostWaiting = 1000;
 
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(30);
@@ -42,7 +43,23 @@ public sealed class AnalyticsClient(string? address, string? trackingID, HttpMes
     // A redirect could lead to a plain connection or another host.
     private HttpClient Http => field ??= new(transport ?? new HttpClientHandler { AllowAutoRedirect = false });
 
-    public void StartSession(string id) => clientId = id;
+    /// <summary>What an earlier run could not send goes first.</summary>
+    public void StartSession(string id)
+    {
+        clientId = id;
+        foreach (Json hit in (Json.Parse(Preferences.GetString(UnsentKey)) ?? Json.None).Items)
+            Dispatch(new SentHit(hit[0].TextOrNull, hit[1].TextOrNull, hit[2].TextOrNull, hit[3].TextOrNull, hit[4].Exists ? hit[4].Int : null));
+    }
+
+    /// <summary>Stores what has not gone out yet, for the next run: this one may be about to end.</summary>
+    public void KeepUnsent()
+    {
+        if (waiting.IsEmpty)
+            Preferences.Delete(UnsentKey);
+        else
+            Preferences.SetString(UnsentKey, Json.Array(waiting.Select(hit =>
+                Json.Array((Json[])[hit.Screen, hit.Category, hit.Action, hit.Label, hit.Value is { } value ? value : Json.None]))).ToString());
+    }
 
     /// <summary>Logs the hit and dispatches it.</summary>
     public void Send(SentHit hit)
@@ -50,14 +67,23 @@ public sealed class AnalyticsClient(string? address, string? trackingID, HttpMes
         if (Preferences.GetInt(AssetStoreAnalytics.disableAnalyticsByUserOptOutPrefKey) == 1)
             return;
         Logged.Raise(hit);
+        Dispatch(hit);
+    }
+
+    public void ForgetUnsent()
+    {
+        waiting.Clear();
+        Preferences.Delete(UnsentKey);
+    }
+
+    private void Dispatch(SentHit hit)
+    {
         if (service is null)
             return;
         if (waiting.Count < MostWaiting)
             waiting.Enqueue(hit);
         Sending = Sending.ContinueWith(_ => SendWaiting(), TaskScheduler.Default).Unwrap();
     }
-
-    public void ForgetWaiting() => waiting.Clear();
 
     private async Task SendWaiting()
     {

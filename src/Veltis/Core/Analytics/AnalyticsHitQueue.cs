@@ -18,11 +18,9 @@ public sealed class AnalyticsHitQueue
 
     internal IEnumerable<IAnalyticsHit> Waiting => queue;
 
-    private bool CanSend => queue.Count > 0 && AssetStoreAnalytics.ga.IsReachable;
-
     public void dequeueAndSend()
     {
-        if (CanSend)
+        if (queue.Count > 0 && AssetStoreAnalytics.ga.IsReachable)
             queue.Dequeue().send();
     }
 
@@ -30,8 +28,9 @@ public sealed class AnalyticsHitQueue
     {
         foreach (string key in timers.Keys.ToArray())
             stopTimerWithKey(key, clearActive: false);
-        while (CanSend)
-            dequeueAndSend();
+        while (queue.TryDequeue(out IAnalyticsHit? hit))
+            hit.send();
+        AssetStoreAnalytics.ga.KeepUnsent();
         Preferences.SetInt(CrashKey, 0);
     }
 

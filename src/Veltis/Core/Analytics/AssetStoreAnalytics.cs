@@ -52,7 +52,7 @@ public sealed class AssetStoreAnalytics : Singleton<AssetStoreAnalytics>
         Preferences.SetInt(disableAnalyticsByUserOptOutPrefKey, analyticsDisabled ? 1 : 0);
         Preferences.Flush();
         if (analyticsDisabled)
-            ga.ForgetWaiting();
+            ga.ForgetUnsent();
     }
 
     protected override void Wake()
@@ -65,6 +65,7 @@ public sealed class AssetStoreAnalytics : Singleton<AssetStoreAnalytics>
         {
             foreach ((string action, string label, int value) in DeviceFacts.All())
                 sendSystemInfoEvent(SystemInfoCategory, action, label, value);
+            ga.KeepUnsent();
             Preferences.SetInt(KeyPrefix + SystemInfoCategory, getPOSIXTime());
         }
         if (sendExceptions)

@@ -15,9 +15,9 @@ internal static class DeviceFacts
 
     public static string OperatingSystem => RuntimeInformation.OSDescription;
 
-    /// <summary>In English.</summary>
+    /// <summary>In English. A system that names none, as one without LANG, has the nameless culture.</summary>
     public static string SystemLanguage => CultureInfo.GetCultures(CultureTypes.NeutralCultures)
-        .FirstOrDefault(culture => culture.Name == Host.Desktop.Language.Split('-')[0])?.EnglishName ?? "Unknown";
+        .FirstOrDefault(culture => culture.Name != "" && culture.Name == Host.Desktop.Language.Split('-')[0])?.EnglishName ?? "Unknown";
 
     private static string Processor => RuntimeInformation.OSArchitecture.ToString();
 

@@ -65,6 +65,17 @@ public sealed partial class OnboardingManager : Singleton<OnboardingManager>
         return topicFileList.FirstOrDefault(entry => entry.id == topicID) is { } listed && loadOnboardTopic(listed.file, skippable);
     }
 
+    /// <summary>Until a sign-up has arrived, the reminder holds: nobody could tell the user that it was lost on the way.</summary>
+    public void StopRemindingAfter(Task<bool> signUp)
+    {
+        IEnumerator<Wait> WaitForArrival()
+        {
+            yield return Wait.For(signUp);
+            if (signUp.Result) StopRegisterReminderDate();
+        }
+        StartTask(WaitForArrival());
+    }
+
     /// <summary>The user has moved past a slide that has a callback, or past the last.</summary>
     public void PerformSlideAction(string callback)
     {
