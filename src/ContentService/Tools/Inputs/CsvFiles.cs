@@ -1,7 +1,5 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using CsvHelper;
-using CsvHelper.Configuration;
 
 namespace ContentService.Tools.Inputs;
 
@@ -49,14 +47,14 @@ public static partial class CsvFiles
     /// <summary>Ordinary CSV, the header first. Within a cell a blank line parts paragraphs; other lines are joined with nothing.</summary>
     public static List<QuotedRow> ReadQuoted(string file, Action<string> malformed)
     {
-        var form = new CsvConfiguration(CultureInfo.InvariantCulture) { BadDataFound = null, TrimOptions = TrimOptions.Trim };
-        using var parser = new CsvParser(new StreamReader(file), form);
+        var form = new CsvReaderOptions { Separator = ',', HasHeader = false, TrimWhitespace = true, TrackLineNumbers = true };
+        using var reader = CsvReader.FromFile(file, form);
         var rows = new List<QuotedRow>();
-        while (parser.Read())
+        while (reader.Read())
         {
-            string where = $"{file}:{parser.RawRow - parser.RawRecord.Trim('\r', '\n').Count('\n')}";
-            string[] cells = [.. parser.Record!.Select(cell => Paragraphs(cell.ReplaceLineEndings("\n")))];
-            string? fault = parser.RawRecord.Count('"') % 2 == 1 ? "a quote is not closed"
+            string where = $"{file}:{reader.LineNumber}";
+            string[] cells = [.. reader.Current.ToArray().Select(cell => Paragraphs(cell.ReplaceLineEndings("\n")))];
+            string? fault = reader.RawRecord.Count((byte)'"') % 2 == 1 ? "a quote is not closed"
                 : rows.Count > 0 && cells.Length != rows[0].Cells.Length
                 ? $"{cells.Length} cells where the header has {rows[0].Cells.Length}"
                 : null;
