@@ -16,6 +16,12 @@ public static class Models
     public static bool Has(string closeUp) =>
         closeUp is not (BodyScene.Name or TableObject.Model) && Resources.Exists(ModelFiles.Folder + closeUp + ModelFiles.TreeEnding);
 
+    /// <summary>The ids of its groups and leaves; null for a scene that is built by code.</summary>
+    public static HashSet<string>? IdsIn(string closeUp) =>
+        Has(closeUp) && Resources.LoadTable(ModelFiles.Folder + closeUp + ModelFiles.TreeEnding) is { } tree
+            ? [.. tree.Rows.Select(row => row["id"])]
+            : null;
+
     /// <summary>
     /// Creates the model's groups and leaves below <paramref name="root"/>, which gets the <see cref="Motion"/> of a model that
     /// moves. Only leaves have a renderer. False, with a warning and nothing made, when the model is missing or damaged.

@@ -12,6 +12,9 @@ public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadO
     // Scripts come from links too. All three are far above what a view needs, and keep the longest from holding the program up.
     private const int MostActions = 20_000, MostKeyframes = 100, MostRepeats = 16;
 
+    /// <summary>The body's reach to the sides, up and down, and some room: a camera that turns about a place far off sees nothing.</summary>
+    private static readonly Vector3 FurthestPivot = new(2.5f, 3.5f, 2.5f);
+
     private readonly TimelineAction[] actions = [.. actions];
 
     public static TimelineScript Empty { get; } = new([]);
@@ -70,8 +73,26 @@ public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadO
         {
             TimelineCommand.CameraMove or TimelineCommand.Rotate or TimelineCommand.Exact => true,
             _ => action.StructureId != null,
-        }).Select(action => action.Duration is < 0 or > 1 ? TimelineAction.WithValues(action.Command, [.. action.Values]) : action));
+        }).Select(WithinSight));
         return still.Has(TimelineCommand.EnableRender) ? still : null;
+    }
+
+    /// <summary>Whether it shows any structure that there is in a scene; "" is the body.</summary>
+    public bool ShowsAnythingIn(string scene)
+    {
+        IEnumerable<string> shown = actions.Where(action => action.Command == TimelineCommand.EnableRender).Select(action => action.StructureId!);
+        if (scene == "") return shown.Any(id => XMLFunctions.Required.Body.ById.ContainsKey(id));
+        if (Models.IdsIn(scene) is not { } ids) return true;
+        string ending = CloseUp.Of(scene).IdEnding;
+        return shown.Any(id => ids.Contains(id) || ids.Contains(id + ending));
+    }
+
+    private static TimelineAction WithinSight(TimelineAction action)
+    {
+        if (action.Command != TimelineCommand.CameraMove) return action;
+        Vector3 pivot = Vector3.Clamp(action.Vector, -FurthestPivot, FurthestPivot);
+        return pivot == action.Vector && action.Duration is >= 0 and <= 1 ? action
+            : TimelineAction.WithValues(action.Command, [pivot.X, pivot.Y, pivot.Z, .. action.Values.Skip(3)]);
     }
 
     public bool Has(TimelineCommand command) => actions.Any(action => action.Command == command);

@@ -138,6 +138,25 @@ public sealed class LinkTests : UserSessionTest
         Assert.Equal(90, ObjectInspectionCamera.Required.Pose.X);
     }
 
+    [Theory]
+    [InlineData("", "{0||e|~999999}")]
+    [InlineData("eye", "{0||e|~000755}")]
+    public void ALinkThatWouldShowNothingIsRefused(string scene, string shown)
+    {
+        Restart();
+        Receive(ViewLink("{0|1|c|0|0|0|0|0|60}" + shown, scene));
+        Assert.NotNull(UiFinder.Find(Notice));
+    }
+
+    [Fact]
+    public void ALinkKeepsTheCameraWithinSightOfTheBody()
+    {
+        Restart();
+        Receive(ViewLink("{0|1|c|999999999|-999999999|0|0|0|60}{0||e|~000755}"));
+        Rest();
+        Assert.True(ObjectInspectionCamera.Required.Pose.Pivot.Length() < 5);
+    }
+
     [Fact]
     public void EveryMutationOfAGoodLinkOpensSomethingOrSaysSoAndChangesNothing()
     {
@@ -196,7 +215,8 @@ public sealed class LinkTests : UserSessionTest
         return link;
     }
 
-    private static string ViewLink(string script) => $"qxpath://UWvYU0UWdYUvUWiYUUWgYUyUWcYU{TimelineLinkFunctions.encode(script)}";
+    private static string ViewLink(string script, string scene = "") =>
+        $"qxpath://UWvYU0UWdYUvUWiYU{LinkParameters.EncodeID(scene)}UWgYUyUWcYU{TimelineLinkFunctions.encode(script)}";
 
     private static void Receive(string link)
     {

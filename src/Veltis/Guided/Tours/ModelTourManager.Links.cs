@@ -13,7 +13,7 @@ public sealed partial class ModelTourManager : ILinkedMode, IResumedMode
     public static ModelTourStop ConfigureTourStop(ModelTourStop tourStop, LinkParameters link)
     {
         var copy = tourStop.Copy();
-        if (link.View is { } view) (copy.Timeline, copy.Gender) = (view.ToString(), link.Gender);
+        if (link.View is { } view && view.ShowsAnythingIn(copy.Scene == ModelTourStop.None ? "" : copy.Scene)) (copy.Timeline, copy.Gender) = (view.ToString(), link.Gender);
         if (copy is BeatingHeartTourStop heart) HeartSettingsCode.Apply(link, heart);
         return copy;
     }

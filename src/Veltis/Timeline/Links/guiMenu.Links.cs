@@ -26,10 +26,10 @@ public sealed partial class guiMenu
         return Parts.Find<ShareLinkTargetAttribute>(link["d"])?.As<Func<string, LinkParameters, bool>>()(link.ID, link) ?? false;
     }
 
-    /// <summary>For a view from a link or the last session. False, and nothing happens, without a script or for an unknown scene.</summary>
+    /// <summary>For a view from a link or the last session. False, and nothing happens, without a script that shows something in a scene that there is.</summary>
     public bool OpenForeignView(TimelineScript? view, string sex, string scene, Action? opened = null, string name = "")
     {
-        if (view == null || !ExtraScenes.Knows(scene)) return false;
+        if (view == null || !ExtraScenes.Knows(scene) || !view.ShowsAnythingIn(scene)) return false;
         ConvertAndRunCustomView(new(name, view.ToString(), -1, sex, scene), opened);
         return true;
     }
