@@ -42,14 +42,15 @@ public sealed class Picture
     }
 
     /// <summary>PNG or JPEG; null when the data is damaged or cut off.</summary>
-    public static Picture? Decode(byte[] bytes) => Decode(bytes, new(float.PositiveInfinity));
+    /// <param name="mostPixels">One with more counts as damaged. To be set where many pictures of strangers are held at once.</param>
+    public static Picture? Decode(byte[] bytes, long mostPixels = MostPixels) => Decode(bytes, new(float.PositiveInfinity), mostPixels);
 
     /// <param name="room">A JPEG that is larger comes out at about the size that fits, which is quicker too.</param>
-    public static Picture? Decode(byte[] bytes, Vector2 room)
+    public static Picture? Decode(byte[] bytes, Vector2 room, long mostPixels = MostPixels)
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
-        if (codec == null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
+        if (codec == null || (long)codec.Info.Width * codec.Info.Height > mostPixels) return null;
         var size = codec.GetScaledDimensions(Math.Min(1, Math.Min(room.X / codec.Info.Width, room.Y / codec.Info.Height)));
         var picture = new Picture(size.Width, size.Height);
         return codec.GetPixels(picture.Info, picture.Pixels) == SKCodecResult.Success ? picture : null;

@@ -11,6 +11,7 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
 
     private readonly List<LibraryEntry> entries = [];
     private int lastOrderingValue = -1, folderWhenRead;
+    private bool isUnreadable;
 
     public static FavoritesManager? Instance => instance;
 
@@ -46,10 +47,13 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
                 entries.Add(entry);
                 lastOrderingValue = Math.Max(lastOrderingValue, entry.creationOrder);
             }
+            isUnreadable = false;
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
             Log.Warning($"The library could not be read: {fault.Message}");
+            if (!isUnreadable) Tell("library_unreadable");
+            isUnreadable = true;
         }
         Sort();
         doneLoading = true;

@@ -15,10 +15,12 @@ internal static class LibraryDocument
     private const string ListItem = "string";
 
     /// <summary>Far more than the longest tour needs.</summary>
-    private const int MostCharacters = 32 << 20;
+    private const int MostBytes = 32 << 20;
+
+    /// <summary>An entry has three. The time that a tree takes to read grows with the square of its levels.</summary>
+    private const int MostLevels = 20;
 
     private static readonly Dictionary<Type, FieldInfo[]> fieldsOfKinds = [];
-    private static readonly XmlReaderSettings Reading = new() { MaxCharactersInDocument = MostCharacters };
 
     private static readonly XmlWriterSettings Writing = new()
     {
@@ -72,7 +74,8 @@ internal static class LibraryDocument
     {
         // Another running program may replace or delete the file meanwhile.
         using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-        using var reader = XmlReader.Create(file, Reading);
+        if (file.Length > MostBytes) throw new XmlException("It is far too long.");
+        using var reader = new ShallowReader(file);
         var root = XElement.Load(reader);
         root.Nodes().OfType<XText>().Remove();
         return root;
@@ -106,6 +109,17 @@ internal static class LibraryDocument
         catch (Exception fault) when (fault is FormatException or OverflowException)
         {
             throw new XmlException($"<{element.Name}> holds no value of its kind.");
+        }
+    }
+
+    private sealed class ShallowReader : XmlTextReader
+    {
+        public ShallowReader(Stream file) : base(file) => (DtdProcessing, Normalization) = (DtdProcessing.Prohibit, true);
+
+        public override bool Read()
+        {
+            bool hasMore = base.Read();
+            return Depth <= MostLevels ? hasMore : throw new XmlException("Its elements lie too deep.");
         }
     }
 

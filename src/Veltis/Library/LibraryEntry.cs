@@ -58,7 +58,7 @@ public abstract class LibraryEntry : MenuObject
 
     public virtual string GetThumbPath() => Path.Combine(LibraryFolder.Thumbs, thumbFileName);
 
-    public override Picture? LoadThumbTex() => thumb ?? (thumb = LibraryFolder.ReadPicture(GetThumbPath()));
+    public override Picture? LoadThumbTex() => thumb ?? (thumb = LibraryFolder.ReadPicture(GetThumbPath(), Thumbnails.MostPixels));
 
     /// <summary>Writes the whole file. Like <see cref="Delete"/> it throws what the disk throws.</summary>
     public void Save()

@@ -10,7 +10,10 @@ namespace Veltis.Library;
 /// </summary>
 public static class LibraryFolder
 {
+    private const int MostAttempts = 5;
     private const string MarkEnding = ".changing", UnfinishedEnding = ".tmp", PictureEnding = ".png";
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
     public static string Root => Path.Combine(Host.UserFolder, "ViewsAndNotecards");
     public static string Thumbs => Path.Combine(Root, "thumbs");
@@ -26,12 +29,12 @@ public static class LibraryFolder
     public static bool IsPictureName(string? name) => name != null && name.EndsWith(PictureEnding, StringComparison.Ordinal)
         && name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or ' ' or '.');
 
-    /// <summary>Null when it is missing or damaged.</summary>
-    public static Picture? ReadPicture(string path)
+    /// <summary>Null when it is missing, damaged or has more pixels than what it is for.</summary>
+    public static Picture? ReadPicture(string path, long mostPixels)
     {
         try
         {
-            return File.Exists(path) ? Picture.Decode(File.ReadAllBytes(path)) : null;
+            return File.Exists(path) ? Picture.Decode(File.ReadAllBytes(path), mostPixels) : null;
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
@@ -72,8 +75,7 @@ public static class LibraryFolder
     public static void Change(string fileID, Action change)
     {
         Directory.CreateDirectory(Root);
-        string path = Path.Combine(Root, $"{fileID}.{Guid.NewGuid():N}{MarkEnding}");
-        using var mark = Lock(path, FileMode.CreateNew);
+        using var mark = Mark(fileID);
         try
         {
             change();
@@ -81,6 +83,24 @@ public static class LibraryFolder
         finally
         {
             DropLonePictures(fileID);
+        }
+    }
+
+    private static FileStream Mark(string fileID)
+    {
+        for (int attempt = 1; ; attempt++)
+        {
+            string path = Path.Combine(Root, $"{fileID}.{Guid.NewGuid():N}{MarkEnding}");
+            try
+            {
+                return Lock(path, FileMode.CreateNew);
+            }
+            catch (IOException) when (attempt < MostAttempts && File.Exists(path))
+            {
+                // Between its making and its locking, a program that just starts has taken the mark for an abandoned one. It clears
+                // up after this id now, and must be through with that before anything new is written.
+                SpinWait.SpinUntil(() => !File.Exists(path), Patience);
+            }
         }
     }
 

@@ -4,6 +4,9 @@ namespace Veltis.Library;
 [LibraryKind(".notecard")]
 public sealed class NotecardLibraryEntry : LibraryEntry
 {
+    /// <summary>The largest screens have some thirty million.</summary>
+    private const long MostPixels = 1 << 26;
+
     public string? system;
     public int fileWidth, fileHeight;
     public string? targetImgPath;
@@ -22,7 +25,7 @@ public sealed class NotecardLibraryEntry : LibraryEntry
     /// <summary>It lies over the menu, and what is open stays open.</summary>
     public override bool Open(Action? report = null)
     {
-        if (LibraryFolder.ReadPicture(GetTargetImgPath()) is not { } picture) return false;
+        if (LibraryFolder.ReadPicture(GetTargetImgPath(), MostPixels) is not { } picture) return false;
         report?.Invoke();
         NotecardDisplayUIScreen.Required.ActivateNotecardDisplay(name, picture);
         return true;

@@ -3,6 +3,9 @@ namespace Veltis.Library;
 /// <summary>Cuts the small picture of an entry out of a large one.</summary>
 public static class Thumbnails
 {
+    /// <summary>Several times those of a thumbnail. A menu holds many at once, and their files may come from anywhere.</summary>
+    public const long MostPixels = 1 << 20;
+
     private const int iPadThumbSizeW = 190, iPadThumbSizeH = 170, iPhoneThumbSize = 186;
 
     public static (int Width, int Height) Size =>

@@ -27,7 +27,7 @@ public sealed class KilledProgramTests() : LibraryTest(start: false)
         Assert.Equal(Own.SelectMany(card => (string[])[$"{card.fileID}.notecard", $"imgs/{card.fileID}.png", $"thumbs/{card.fileID}_t.png"])
             .Order(StringComparer.Ordinal), Files);
         Assert.All(Files.Where(file => file.EndsWith(".png")), file =>
-            Assert.NotNull(LibraryFolder.ReadPicture($"{LibraryFolder.Root}/{file}")));
+            Assert.NotNull(Picture.Decode(File.ReadAllBytes($"{LibraryFolder.Root}/{file}"))));
     }
 
     private static void RunAndKill(int seed, ConcurrentQueue<string> said)

@@ -53,6 +53,7 @@ public sealed class LibraryFileTests : LibraryTest
         Put("number.view", "<a><name>n</name><creationOrder>many</creationOrder></a>");
         Put("entity.view", "<!DOCTYPE a [<!ENTITY e SYSTEM \"file:///etc/hostname\">]><a><name>&e;</name></a>");
         Put("upper.VIEW", whole);
+        Put("deep.view", string.Concat(Enumerable.Repeat("<a>", 200_000)) + string.Concat(Enumerable.Repeat("</a>", 200_000)));
         Put("letter.tmp", "mine");
         Put("plans.changing", "mine too");
         Put("sparse.view", "\uFEFF<Other><unknown/><name>Sparse</name></Other>");
@@ -87,6 +88,17 @@ public sealed class LibraryFileTests : LibraryTest
         Assert.True(Library.DeleteElement(bad));
         Assert.Equal(before, Files);
         Assert.Equal([victim], Directory.GetFiles(Host.UserFolder, "victim*"));
+    }
+
+    [Fact]
+    public void AThumbnailWithThePixelsOfAWallIsNotTakenIn()
+    {
+        var view = AddView("Bomb");
+        using var bitmap = new SkiaSharp.SKBitmap(new SkiaSharp.SKImageInfo(4000, 4000, SkiaSharp.SKColorType.Gray8));
+        using var png = bitmap.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(view.GetThumbPath(), png.ToArray());
+        view.thumb = null;
+        Assert.Null(view.LoadThumbTex());
     }
 
     [Fact]

@@ -72,7 +72,7 @@ public static class StoreManager
         foreach (var app in list.data)
         {
             if (OutsideLinks.AsWebAddress(app.imagePath) is { } image && await Fetch(client, image, deadline.Token) is { } bytes
-                && Picture.Decode(bytes) is { } picture) app.SetWebSprite(picture);
+                && Picture.Decode(bytes, Thumbnails.MostPixels) is { } picture) app.SetWebSprite(picture);
         }
         return list;
     }
