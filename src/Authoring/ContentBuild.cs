@@ -26,6 +26,10 @@ public sealed class ContentBuild
 
     private string StampFolder => Path.Combine(buildFolder, "stamps");
 
+    private string ResourceFolder => Path.Combine(buildFolder, "resources");
+
+    private string ShippedList => Path.Combine(ResourceFolder, Resources.ListPath + ".txt");
+
     /// <summary>Every step of this tool, for the content in a folder.</summary>
     public static IBuildStep[] FindSteps(string contentFolder) =>
     [
@@ -45,21 +49,38 @@ public sealed class ContentBuild
             RemoveUnclaimed(StepStamp.Read(stamp));
             File.Delete(stamp);
         }
+        ListShipped();
         return [.. ran];
     }
 
     /// <summary>The same for some of the steps and those that they need.</summary>
     public IReadOnlyList<string> Run(Func<IBuildStep, bool> wanted)
     {
+        // The program takes pictures for some of the steps, while the files are neither the old nor the new ones.
+        Directory.CreateDirectory(ResourceFolder);
+        File.Delete(ShippedList);
         Jobs.Each([.. steps.Where(wanted).Where(step => step.RunsBesideOthers)], StepsAtOnce, step => Update(step));
         foreach (IBuildStep step in steps.Where(wanted))
             Update(step);
+        ListShipped();
         return [.. ran];
     }
 
     private static IEnumerable<T> All<T>() => typeof(T).Assembly.GetTypes()
         .Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract && type.GetConstructor([]) != null)
         .Select(type => (T)Activator.CreateInstance(type)!);
+
+    /// <summary>For the program to notice when some have been lost on the way to the user.</summary>
+    private void ListShipped()
+    {
+        string folder = $"{Path.GetFileName(ResourceFolder)}/";
+        IEnumerable<string> shipped = Directory.CreateDirectory(StampFolder).GetFiles()
+            .SelectMany(stamp => StepStamp.Read(stamp.FullName).Files.Keys)
+            .Where(file => file.StartsWith(folder, StringComparison.Ordinal))
+            .Select(file => file[folder.Length..])
+            .Distinct().Order(StringComparer.Ordinal);
+        SafeFile.Write(ShippedList, string.Join('\n', shipped));
+    }
 
     private StepStamp Update(IBuildStep step)
     {
@@ -71,7 +92,7 @@ public sealed class ContentBuild
 
         StepStamp[] needed =
             [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
-        var context = new BuildContext(contentFolder, Path.Combine(buildFolder, "resources"), Path.Combine(buildFolder, "cache"))
+        var context = new BuildContext(contentFolder, ResourceFolder, Path.Combine(buildFolder, "cache"))
         {
             Received = [.. needed.SelectMany(stamp => stamp.Files.Keys)],
         };

@@ -27,6 +27,7 @@ public static class Program
     {
         if (Sprite.Load(Constants.EmblemPath) is { } icon) session.SetIcon(icon.ToPicture(IconPixels, IconPixels));
         AndroidShareLinkHandler.Inbox = new(Host.UserFolder);
+        if (AndroidShareLinkHandler.Inbox.IsAlone) Preferences.ClearUp();
         Boot(asUser: true);
     }
 }

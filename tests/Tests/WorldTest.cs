@@ -21,7 +21,7 @@ public abstract class WorldTest : IDisposable
         Host.Options = new();
         Host.Desktop = Desktop;
         Host.UserFolder = userFolder = Directory.CreateTempSubdirectory("veltis-user").FullName;
-        Host.QuitRequested = false;
+        (Host.QuitRequested, Host.Failure) = (false, null);
         Screen.Set(1280, 800);
         Preferences.Open(null);
         (SoundPlayer.OpenVoice, Graphics.FixedQuality) = (null, null);

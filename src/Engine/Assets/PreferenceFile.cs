@@ -5,9 +5,27 @@ namespace Engine.Assets;
 /// <summary>The preferences on disk, written twice in turn so that damage to one copy loses nothing.</summary>
 internal sealed class PreferenceFile(string path)
 {
+    private volatile bool hasFailed;
+
+    /// <summary>The last write came to nothing.</summary>
+    public bool HasFailed => hasFailed;
+
     private string BackupPath => path + ".bak";
 
     public Dictionary<string, object> Read() => TryRead(path) ?? TryRead(BackupPath) ?? [];
+
+    public void ClearUp()
+    {
+        try
+        {
+            SafeFile.ClearUpAfter(path);
+            SafeFile.ClearUpAfter(BackupPath);
+        }
+        catch (Exception fault) when (SafeFile.IsDiskFault(fault))
+        {
+            Log.Message($"Leftovers of the preferences stay: {fault.Message}");
+        }
+    }
 
     public void Write(Dictionary<string, object> values)
     {
@@ -27,9 +45,11 @@ internal sealed class PreferenceFile(string path)
             string text = document.ToString(indented: true);
             SafeFile.Write(path, text);
             SafeFile.Write(BackupPath, text);
+            hasFailed = false;
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
+            hasFailed = true;
             Log.Warning($"The preferences could not be saved: {fault.Message}");
         }
     }

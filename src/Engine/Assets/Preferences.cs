@@ -11,6 +11,9 @@ public static class Preferences
     private static bool dirty;
     private static double lastWrite;
 
+    /// <summary>The last attempt to store them failed.</summary>
+    public static bool CannotBeStored => file?.HasFailed == true;
+
     /// <summary>Starts from what the file holds; without a path, from nothing, and nothing is ever written.</summary>
     public static void Open(string? path)
     {
@@ -19,6 +22,9 @@ public static class Preferences
         values = file?.Read() ?? [];
         (dirty, lastWrite) = (false, 0);
     }
+
+    /// <summary>Removes what programs have left behind that died while they stored theirs. Only for when no other runs.</summary>
+    public static void ClearUp() => file?.ClearUp();
 
     /// <summary>For keys that only pass messages within one run: they never reach the disk.</summary>
     public static void KeepInMemory(params string[] keys) => transient.UnionWith(keys);

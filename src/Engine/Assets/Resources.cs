@@ -8,6 +8,9 @@ namespace Engine.Assets;
 /// </summary>
 public static class Resources
 {
+    /// <summary>The resource that lists the paths of all files that ship. Without it nothing can be known to be missing.</summary>
+    public const string ListPath = "shipped_files";
+
     private static Dictionary<string, List<string>>? index;
 
     private static Dictionary<string, List<string>> Index => index ??= Scan(Folder);
@@ -17,8 +20,22 @@ public static class Resources
 
     public static bool AreThere => Index.Count > 0;
 
+    /// <summary>False as soon as a file has turned out to be missing or damaged.</summary>
+    public static bool AreWhole { get; private set; } = true;
+
     /// <summary>Uses another folder, or with null the shipped one again.</summary>
-    public static void Open(string? folder) => index = folder == null ? null : Scan(folder);
+    public static void Open(string? folder)
+    {
+        AreWhole = true;
+        index = folder == null ? null : Scan(folder);
+    }
+
+    /// <summary>For whoever reads a file and finds that it makes no sense: a warning, and the user can be told.</summary>
+    public static void ReportFault(string text)
+    {
+        AreWhole = false;
+        Log.Warning(text);
+    }
 
     /// <summary>Asks without a warning.</summary>
     public static bool Exists(string path) => Index.ContainsKey(path);
@@ -34,11 +51,11 @@ public static class Resources
         try
         {
             if (file != null) return File.ReadAllBytes(file);
-            Log.Warning($"The resource \"{path}\" is missing.");
+            ReportFault($"The resource \"{path}\" is missing.");
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
-            Log.Warning($"The resource \"{path}\" could not be read: {fault.Message}");
+            ReportFault($"The resource \"{path}\" could not be read: {fault.Message}");
         }
         return null;
     }
@@ -57,7 +74,7 @@ public static class Resources
     {
         if (LoadBytes(path, extensions) is not { } bytes) return null;
         var value = decode(bytes);
-        if (value == null) Log.Warning($"The resource \"{path}\" is damaged.");
+        if (value == null) ReportFault($"The resource \"{path}\" is damaged.");
         return value;
     }
 
@@ -104,6 +121,13 @@ public static class Resources
             string path = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
             if (!found.TryAdd(path, [file])) found[path].Add(file);
         }
+        if (found.TryGetValue(ListPath, out var list)) LookForMissing(folder, list[0], found.Values.SelectMany(files => files));
         return found;
+    }
+
+    private static void LookForMissing(string folder, string list, IEnumerable<string> found)
+    {
+        string[] missing = [.. File.ReadAllLines(list).Select(file => Path.Combine(folder, file)).Except(found)];
+        if (missing.Length > 0) ReportFault($"Of the shipped files {missing.Length} are missing, such as {missing[0]}");
     }
 }

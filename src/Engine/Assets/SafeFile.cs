@@ -5,6 +5,8 @@ namespace Engine.Assets;
 /// <summary>Writes beside the file, flushes, then replaces it: a crash leaves the old file or the new one, never half of one.</summary>
 public static class SafeFile
 {
+    private const string UnfinishedEnding = ".tmp";
+
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
     public static void Write(string path, ReadOnlySpan<byte> bytes) => Write(path, bytes, overwrite: true);
@@ -18,13 +20,21 @@ public static class SafeFile
         return path;
     }
 
+    /// <summary>Deletes what programs have left behind that died while they wrote this file. None may be at it now.</summary>
+    public static void ClearUpAfter(string path)
+    {
+        path = Path.GetFullPath(path);
+        foreach (string file in Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*" + UnfinishedEnding))
+            if (Guid.TryParseExact(file[(path.Length + 1)..^UnfinishedEnding.Length], "N", out _)) File.Delete(file);
+    }
+
     /// <summary>The faults that a disk can cause, as opposed to a mistake in the program.</summary>
     public static bool IsDiskFault(Exception fault) => fault is IOException or UnauthorizedAccessException;
 
     private static void Write(string path, ReadOnlySpan<byte> bytes, bool overwrite)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        string beside = $"{path}.{Guid.NewGuid():N}.tmp";
+        string beside = $"{path}.{Guid.NewGuid():N}{UnfinishedEnding}";
         try
         {
             using (var stream = new FileStream(beside, FileMode.CreateNew))

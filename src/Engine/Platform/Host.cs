@@ -38,6 +38,16 @@ public static class Host
 
     public static void Quit() => QuitRequested = true;
 
+    /// <summary>Why the program cannot go on, for the user; null while it can.</summary>
+    public static string? Failure { get; set; }
+
+    /// <summary>Ends the program after this frame with a message of the system's own, for when its own cannot be shown.</summary>
+    public static void GiveUp(string message)
+    {
+        Failure ??= message;
+        Quit();
+    }
+
     /// <summary>Opens a web page or a mail draft. Addresses come from content, so anything else is refused.</summary>
     public static bool OpenAddress(string? address)
     {

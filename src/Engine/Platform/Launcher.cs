@@ -22,7 +22,9 @@ public static class Launcher
             using var session = new Session(name, options);
             boot(session);
             session.Run();
-            return 0;
+            if (Host.Failure is not { } failure) return 0;
+            Tell(name, failure);
+            return 1;
         }
         catch (NoWindowException fault)
         {

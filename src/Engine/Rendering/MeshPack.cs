@@ -52,7 +52,7 @@ public static class MeshPack
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault) || fault is FormatException)
         {
-            Log.Warning($"The meshes in {path} cannot be read: {fault.Message}");
+            Resources.ReportFault($"The meshes in {path} cannot be read: {fault.Message}");
             return [];
         }
     }

@@ -28,7 +28,7 @@ public sealed class MeshShelf(string resource)
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault) || fault is FormatException)
         {
-            Log.Warning($"The meshes in \"{resource}\" cannot be read: {fault.Message}");
+            Resources.ReportFault($"The meshes in \"{resource}\" cannot be read: {fault.Message}");
             contents = [];
             return null;
         }

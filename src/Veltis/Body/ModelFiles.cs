@@ -30,7 +30,7 @@ internal sealed class ModelFiles
         }
         catch (FormatException fault)
         {
-            Log.Warning($"The model \"{name}\" is damaged: {fault.Message}");
+            Resources.ReportFault($"The model \"{name}\" is damaged: {fault.Message}");
             return null;
         }
     }
@@ -63,6 +63,7 @@ internal sealed class ModelFiles
         Keys = motion.Rows.ToLookup(row => row["id"], KeyOf);
         foreach (TableRow row in Tree.Rows)
             PlaceOf(row);
+        TissueLooks.Check(Name);
         IEnumerable<string> used = Meshes.Keys.Select(mesh => mesh.Split('@')[0]).Concat(Keys.Select(track => track.Key));
         return used.Except(Tree.Rows.Select(row => row["id"])).FirstOrDefault() is { } stray
             ? throw new FormatException($"Its tree lacks {stray}.")

@@ -124,10 +124,5 @@ public sealed class SystemLoader : Singleton<SystemLoader>
         HistoryManager.Required.TrackHistoryFromView(FirstView);
         finishedLoading = true;
         onFinishedLoading.Raise();
-        if (!Main_QX.Required.AllRenderers.Any()) TellOfMissingBody();
     }
-
-    // An empty stage would leave the user guessing.
-    private static void TellOfMissingBody() => DialogManager.showAlertWithTitleMessageAndButtons(
-        LocalizationManager.Text("body_missing_title"), LocalizationManager.Text("body_missing"), [LocalizationManager.Text("ok")]);
 }

@@ -16,12 +16,18 @@ public static class TissueLooks
     public static Look For(string tissue, string label = "") => Choose(byTissue.Value[tissue], tissue, label);
 
     /// <summary>A model's own looks come before the body's.</summary>
-    public static Look For(string tissue, string label, string model)
+    public static Look For(string tissue, string label, string model) =>
+        Choose(OwnOf(model)[tissue].Concat(byTissue.Value[tissue]), tissue, label);
+
+    /// <exception cref="FormatException">The model's table of looks is damaged.</exception>
+    public static void Check(string model) => OwnOf(model);
+
+    private static ILookup<string, Entry> OwnOf(string model)
     {
         string path = $"Models/{model}_looks";
         if (!byModel.TryGetValue(model, out var own))
             own = byModel[model] = Read(Resources.Exists(path) ? Resources.LoadTable(path)?.Rows ?? [] : []);
-        return Choose(own[tissue].Concat(byTissue.Value[tissue]), tissue, label);
+        return own;
     }
 
     private static Look Choose(IEnumerable<Entry> entries, string tissue, string label)
@@ -57,7 +63,9 @@ public static class TissueLooks
         Gloss = row.Float("gloss"),
         Softness = row.Float("softness"),
         Variation = row.Float("variation"),
-        Detail = Enum.Parse<DetailKind>(row["detail"]),
+        Detail = Enum.TryParse(row["detail"], out DetailKind detail)
+            ? detail
+            : throw new FormatException($"{row.Where}: \"{row["detail"]}\" is no detail."),
         DetailSize = row.Float("size_mm") * UnitsPerMillimetre,
         DetailContrast = row.Float("contrast"),
         DetailRelief = row.Float("relief"),

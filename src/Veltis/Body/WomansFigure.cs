@@ -31,7 +31,7 @@ public sealed class WomansFigure : Singleton<WomansFigure>
         }
         catch (FormatException fault)
         {
-            Log.Warning($"The woman's figure is damaged: {fault.Message}");
+            Resources.ReportFault($"The woman's figure is damaged: {fault.Message}");
             return null;
         }
     }

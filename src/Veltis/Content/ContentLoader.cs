@@ -78,7 +78,7 @@ public abstract class ContentLoader<T>(string contentTypeID) : Singleton<Content
     {
         string file = FileName(entry, "thumbnail"), name = file.LastIndexOf('.') is int dot and >= 0 ? file[..dot] : file;
         var thumbnail = Sprite.Find(folder + name);
-        if (thumbnail == null) Log.Warning($"Unable to load thumbnail for \"{title}\" {kind}.\nThumbnail name : {name}");
+        if (thumbnail == null) Resources.ReportFault($"Unable to load thumbnail for \"{title}\" {kind}.\nThumbnail name : {name}");
         return thumbnail;
     }
 

@@ -140,7 +140,9 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
 
     private void readUIText(string fileName)
     {
-        foreach (var entry in new UITextListJSON(Resources.LoadJson(fileName) ?? Json.None).fields.uiText)
+        var texts = TextsIn(fileName) ?? TextsIn(UiTextPath + "en");
+        if (texts == null) Host.GiveUp("Veltis cannot read its texts.\n\nPlease copy or install Veltis again, whole.");
+        foreach (var entry in texts ?? [])
         {
             if (entry.fields is not ({ } id, { } text)) continue;
 
@@ -149,6 +151,10 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
         }
         uiReady = true;
     }
+
+    /// <summary>Null when the file is missing or damaged.</summary>
+    private static UITextJSON[]? TextsIn(string fileName) =>
+        Resources.LoadJson(fileName) is { } file && new UITextListJSON(file).fields.uiText is { Length: > 0 } texts ? texts : null;
 
     private static void ReadNames(string fileName, SystemTextTables tables)
     {

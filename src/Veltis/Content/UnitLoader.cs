@@ -102,9 +102,16 @@ public sealed class UnitLoader : Singleton<UnitLoader>
         }
         catch (Exception fault) when (fault is FormatException || SafeFile.IsDiskFault(fault))
         {
-            Log.Warning($"{warning}\n{fault.Message}\n{file}");
+            ReportFault($"{warning}\n{fault.Message}\n{file}", fromResources);
             return false;
         }
+    }
+
+    /// <summary>A warning, and for a shipped file a word to the user.</summary>
+    internal static void ReportFault(string text, bool fromResources)
+    {
+        if (fromResources) Resources.ReportFault(text);
+        else Log.Warning(text);
     }
 
     /// <param name="file">Below the content folder, without its extension.</param>

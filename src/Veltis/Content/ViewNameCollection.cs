@@ -22,7 +22,7 @@ public sealed class ViewNameCollection
         }
         catch (XmlException fault)
         {
-            Log.Warning($"The names in \"{path}\" could not be read: {fault.Message}");
+            Resources.ReportFault($"The names in \"{path}\" could not be read: {fault.Message}");
             return null;
         }
     }

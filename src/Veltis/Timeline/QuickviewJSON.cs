@@ -4,8 +4,6 @@ namespace Veltis.Timeline;
 public sealed class QuickviewListJSON(Json entry) : ContentfulEntryJSON(entry)
 {
     public QuickviewListJSONFields fields { get; } = new(entry["fields"]);
-
-    public static QuickviewListJSON? CreateFromJSON(string? text) => text != null && Json.Parse(text) is { } entry ? new(entry) : null;
 }
 
 public sealed class QuickviewListJSONFields(Json json)

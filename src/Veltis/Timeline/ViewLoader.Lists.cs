@@ -49,8 +49,7 @@ public sealed partial class ViewLoader : IUnitEntryReader
     /// <param name="systemOverride">The list that all its views go to; with "" each names its own.</param>
     public void readJSONQuickviews(string fileName, string systemOverride = "")
     {
-        if (!Resources.Exists(fileName) || QuickviewListJSON.CreateFromJSON(Resources.LoadText(fileName)) is not { } list) return;
-        foreach (var record in list.fields.quickviews)
+        foreach (var record in new QuickviewListJSON(Resources.LoadJsonIfAny(fileName)).fields.quickviews)
         {
             var fields = record.fields;
             string system = systemOverride != "" ? systemOverride : fields.system;

@@ -55,7 +55,7 @@ public sealed partial class ViewLoader
         }
         catch (XmlException fault)
         {
-            Log.Warning($"The views in \"{fileName}\" could not be read: {fault.Message}");
+            Resources.ReportFault($"The views in \"{fileName}\" could not be read: {fault.Message}");
             return [];
         }
     }

@@ -60,14 +60,14 @@ public class LocalizationTests : WorldTest
     }
 
     [Fact]
-    public void WhatIsMissingReadsAsNull()
+    public void AnUnknownIdReadsAsNullAndAnUnknownLanguageAsEnglish()
     {
         var manager = Start();
         Assert.All(new[] { null, "", "no such id" }, id => Assert.Equal("NULL", manager.GetTextForID(id)));
 
         manager.ChangeLanguage("../../uiText_en");
 
-        Assert.Equal(("NULL", true), (manager.GetTextForID("ok"), manager.Initialized()));
+        Assert.Equal(("OK", true), (manager.GetTextForID("ok"), manager.Initialized()));
     }
 
     [Fact]

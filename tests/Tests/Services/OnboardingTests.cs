@@ -2,6 +2,8 @@ namespace Tests.Services;
 
 public sealed class OnboardingTests : ServicesTest
 {
+    private static bool Reminds => Preferences.GetInt(OnboardingManager.ReminderKey, int.MaxValue) < int.MaxValue;
+
     private static OnboardingHelpMenu Help => OnboardingHelpMenu.Required;
 
     [Theory]
@@ -77,7 +79,7 @@ public sealed class OnboardingTests : ServicesTest
 
         Assert.Equal(showsEnglish, Shows("Welcome to Veltis"));
         if (showsEnglish) return;
-        Use("help");
+        Use("OK", "help");
         Assert.True(Shows("acknowledgements") && LoadingScreen.instance == null);
     }
 
@@ -109,13 +111,15 @@ public sealed class OnboardingTests : ServicesTest
     }
 
     [Theory]
-    [InlineData("No, thanks", "", "Ignore", false)]
-    [InlineData("Register", "", "", true)]
-    [InlineData("Register", "a@b.org", "Register", false)]
-    public void ThePlainDialogsOfTheNewsletterPostAnAddressAndRemindWithoutOne(string answer, string address, string reported, bool reminds)
+    [InlineData("No, thanks", "", true, "Ignore", false)]
+    [InlineData("Register", "", true, "", true)]
+    [InlineData("Register", "a@b.org", true, "Register", false)]
+    [InlineData("Register", "a@b.org", false, "Register", true)]
+    public void ThePlainDialogsOfTheNewsletterPostAnAddressAndRemindUntilOneHasArrived(
+        string answer, string address, bool online, string reported, bool reminds)
     {
         Newsletter.Client = new();
-        Set(Newsletter.FormSetting, Serve(_ => []) + "form");
+        Set(Newsletter.FormSetting, online ? Serve(_ => []) + "form" : "http://127.0.0.1:9/form");
         Set(Newsletter.PrivacySiteSetting, "https://example.org/");
         Restart(asUser: false);
         string pressed = "";
@@ -131,10 +135,11 @@ public sealed class OnboardingTests : ServicesTest
         }
         Assert.Equal(answer, pressed);
         Assert.Equal(reported == "" ? [] : [$"Register pop-up | Register: {reported} |"], Hits.Where(hit => hit.StartsWith("Register")));
-        Assert.Equal(reminds, Preferences.GetInt(OnboardingManager.ReminderKey, int.MaxValue) < int.MaxValue);
-        if (address == "") return;
-        Await(() => !Requests.IsEmpty);
-        Assert.Contains("email=a%40b.org&", Assert.Single(Requests));
+        Await(() => Reminds == reminds);
+        if (!online) Thread.Sleep(200);
+        Frames(2);
+        Assert.Equal(reminds, Reminds);
+        if (online && address != "") Assert.Contains("email=a%40b.org&", Assert.Single(Requests));
     }
 
     [Fact]
@@ -157,9 +162,8 @@ public sealed class OnboardingTests : ServicesTest
         Seconds(0.5f);
         Send(new TextEvent("a@b.org"));
         Use("subscribe");
-        Await(() => !Requests.IsEmpty);
+        Await(() => !Reminds);
         Assert.StartsWith("/form email=a%40b.org&", Assert.Single(Requests));
-        Assert.Equal(int.MaxValue, Preferences.GetInt(OnboardingManager.ReminderKey));
     }
 
     [Fact]

@@ -1,20 +1,53 @@
+using System.IO.Enumeration;
+
 namespace Tests.Startup;
 
 public class DamagedResourceTests() : ProgramTest(start: false)
 {
+    private const string NoBody = "The body could not be loaded", NotAll = "Some content is missing";
+
     [Theory]
-    [InlineData("full_body_meshes.bin", true)]
-    [InlineData("full_body_tree.tsv", true)]
-    [InlineData("lab_table_tree.tsv", false)]
-    [InlineData("structures_en.txt", false)]
-    public void TheProgramStartsAnywayAndSaysWhenItHasNoBody(string damaged, bool hasNoBody)
+    [InlineData("full_body_meshes.bin", NoBody)]
+    [InlineData("full_body_tree.tsv", NoBody)]
+    [InlineData("lab_table_tree.tsv", NotAll)]
+    [InlineData("structures_en.txt", NotAll)]
+    [InlineData("unit_renal_en.txt", NotAll)]
+    public void TheProgramStartsAnywayAndSaysWhatItLacks(string damaged, string said)
+    {
+        Start(damaged, copy => File.WriteAllText(copy, "Not what\nwas shipped"));
+
+        Assert.Contains(Complaints, line => line.Contains(Path.GetFileNameWithoutExtension(damaged)));
+        Assert.Equal([said], UiFinder.VisibleTexts().Intersect([NoBody, NotAll]));
+    }
+
+    [Fact]
+    public void APictureThatIsGoneIsNoticedBeforeAnyoneLooksForIt()
+    {
+        Start("xs_knee_sagittal_scan.jpg", _ => { });
+        Assert.Contains(Complaints, line => line.Contains("1 are missing") && line.Contains("xs_knee_sagittal_scan"));
+        Assert.Contains(NotAll, UiFinder.VisibleTexts());
+    }
+
+    [Theory]
+    [InlineData("uiText_de.txt", "Menu", false)]
+    [InlineData("uiText_??.txt", "NULL", true)]
+    public void WithoutItsTextsTheProgramSpeaksEnglishOrGivesUpWithAWord(string lost, string seen, bool givesUp)
+    {
+        Preferences.SetString("_qx_lang", "de");
+        Start(lost, _ => { });
+        Assert.Equal(givesUp, Host.Failure != null);
+        Assert.Contains(seen, UiFinder.VisibleTexts());
+    }
+
+    /// <summary>The program reads a copy of what ships in which some files are damaged; left alone, they are missing.</summary>
+    private void Start(string pattern, Action<string> damage)
     {
         string shipped = Path.Combine(ProjectRoot, "build", "resources");
-        foreach (string file in Directory.EnumerateFiles(shipped, "*", SearchOption.AllDirectories).Where(IsReadAtStart))
+        foreach (string file in Directory.EnumerateFiles(shipped, "*", SearchOption.AllDirectories))
         {
             string copy = Path.Combine(Scratch, Path.GetRelativePath(shipped, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            if (Path.GetFileName(file) == damaged) File.WriteAllText(copy, "Not what\nwas shipped");
+            if (FileSystemName.MatchesSimpleExpression(pattern, Path.GetFileName(file))) damage(copy);
             else if (OperatingSystem.IsWindows()) File.Copy(file, copy);
             else File.CreateSymbolicLink(copy, file);
         }
@@ -22,11 +55,5 @@ public class DamagedResourceTests() : ProgramTest(start: false)
 
         Start();
         Seconds(0.6f);
-
-        Assert.Contains(Complaints, line =>
-            line.Contains(Path.GetFileNameWithoutExtension(damaged) + "\" is damaged") || line.Contains(damaged + " cannot be read"));
-        Assert.Equal(hasNoBody, UiFinder.VisibleTexts().Contains("The body could not be loaded"));
     }
-
-    private static bool IsReadAtStart(string file) => Path.GetFileName(Path.GetDirectoryName(file)) is not ("definitions" or "nih" or "pronunciations");
 }

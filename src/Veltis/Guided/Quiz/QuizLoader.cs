@@ -87,7 +87,7 @@ public sealed class QuizLoader : Singleton<QuizLoader>
         }
         catch (Exception fault) when (fault is FormatException || SafeFile.IsDiskFault(fault))
         {
-            Log.Warning($"Something went wrong when loading quizzes.\n{fault.Message}\n{file}");
+            UnitLoader.ReportFault($"Something went wrong when loading quizzes.\n{fault.Message}\n{file}", fromResources);
         }
     }
 

@@ -50,7 +50,7 @@ public sealed class AnimationsLoader : Singleton<AnimationsLoader>
         }
         catch (XmlException fault)
         {
-            Log.Warning($"The resource \"{xmlFileName}\" is damaged: {fault.Message}");
+            Resources.ReportFault($"The resource \"{xmlFileName}\" is damaged: {fault.Message}");
         }
         doneLoading = true;
     }

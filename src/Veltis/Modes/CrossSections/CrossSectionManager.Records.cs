@@ -76,7 +76,7 @@ public sealed partial class CrossSectionManager : IUnitEntryReader
         }
         catch (FormatException fault)
         {
-            Log.Warning($"The cross sections could not be loaded.\n{fault.Message}\n{file}");
+            Resources.ReportFault($"The cross sections could not be loaded.\n{fault.Message}\n{file}");
             return false;
         }
     }

@@ -41,7 +41,7 @@ public sealed record SliceImage(string Name, Sprite? Scan, Sprite? Cadaver, Slic
         }
         catch (FormatException fault)
         {
-            Log.Warning($"The slice \"{name}\" is damaged: {fault.Message}");
+            Resources.ReportFault($"The slice \"{name}\" is damaged: {fault.Message}");
             return null;
         }
     }

@@ -92,7 +92,7 @@ public abstract partial class LandmarkViews<TSelf, TView>
         string path = $"Contentful/{kind.Folder}/{entryID}_{LocalizationManager.Required.getLanguage()}";
         if (Resources.LoadText(path) is not { } text) return null;
         if (Json.Parse(text.Replace(kind.Prefix, "")) is { } file && Parse(file) is { fields.timeline: not "" } view) return view;
-        Log.Warning($"Unable to load landmarks.\n{path} is damaged.");
+        Resources.ReportFault($"Unable to load landmarks.\n{path} is damaged.");
         return null;
     }
 }

@@ -26,7 +26,7 @@ public sealed class ActionModel : Component
         }
         catch (FormatException fault)
         {
-            Log.Warning($"The action \"{fileName}\" is damaged: {fault.Message}");
+            Resources.ReportFault($"The action \"{fileName}\" is damaged: {fault.Message}");
             model.Object.DestroyNow();
             return null;
         }

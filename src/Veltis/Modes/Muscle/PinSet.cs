@@ -43,7 +43,7 @@ internal sealed class PinSet
         }
         catch (FormatException fault)
         {
-            Log.Warning($"The pins of {muscleID} are damaged: {fault.Message}");
+            Resources.ReportFault($"The pins of {muscleID} are damaged: {fault.Message}");
             return null;
         }
     }

@@ -25,6 +25,9 @@ public sealed class LinkInbox : IDisposable
         timer = new(_ => Look(), null, Interval, Interval);
     }
 
+    /// <summary>No other program runs on this folder.</summary>
+    public bool IsAlone => claim != null;
+
     /// <summary>False when no program runs there, or it ends before it has taken the link: the caller then opens it itself.</summary>
     public static bool HandOver(string userFolder, string link)
     {

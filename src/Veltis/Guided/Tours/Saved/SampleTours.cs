@@ -31,7 +31,7 @@ public sealed class SampleTours : Component
     private static List<ModelTour> ReadAndRegister(string language)
     {
         string path = FileOfLanguage + (Resources.Exists(FileOfLanguage + language) ? language : FallbackLanguage);
-        var file = Json.Parse(Resources.LoadText(path) ?? "") ?? Json.None;
+        var file = Resources.LoadJson(path) ?? Json.None;
         var loader = ModelTourLoader.Required;
         List<ModelTour> tours =
             [.. file["fields"]["content"].Items.Select(entry => loader.ParseJSON(entry.ToString())).OfType<ModelTour>()];
