@@ -32,6 +32,8 @@ compile() {
     [ -f "$stamp" ] && [ -f "$(built "${1##*/}")" ] && [ -z "$(find "${code[@]}" -newer "$stamp" -print -quit)" ] && return 0
     mkdir -p "${stamp%/*}" && touch "$stamp.begun"
     output=$(dotnet build "$root/$1" -p:SkipContent=true -v:q -tl:off -clp:NoSummary 2>&1) || { echo "$output" >&2; exit 1; }
+    # Such as a known hole in a package, which stops no build.
+    grep ' warning ' <<< "$output" | sort -u >&2 || true
     mv "$stamp.begun" "$stamp"
 }
 

@@ -75,7 +75,8 @@ public class ContentBuildTests : WorldTest
         Assert.Throws<FormatException>(() => Build(old));
 
         Build(new Step("new", "", build => build.Write("kept.txt", "new")));
-        Assert.Equal([Shipped("kept.txt")], Directory.GetFiles(Shipped("")));
+        Assert.Equal("kept.txt", File.ReadAllText(Shipped("shipped_files.txt")));
+        Assert.Equal(2, Directory.GetFiles(Shipped("")).Length);
     }
 
     [Fact]

@@ -48,5 +48,18 @@ public class PreferencesTests : WorldTest
 
         Assert.Equal(2, Preferences.GetInt("theme"));
         Assert.Single(Complaints);
+        Assert.True(Preferences.CannotBeStored);
+    }
+
+    [Fact]
+    public void OnlyWhatDeadWritesHaveLeftBehindIsClearedUp()
+    {
+        string folder = Directory.CreateDirectory(Path.GetDirectoryName(PathOfFile)!).FullName;
+        string[] kept = ["preferences.json", "preferences.json.mine.tmp", "crash.log.0123456789abcdef0123456789abcdef.tmp"];
+        string[] leftovers = ["preferences.json.0123456789abcdef0123456789abcdef.tmp", "preferences.json.bak.0123456789abcdef0123456789abcdef.tmp"];
+        foreach (string name in kept.Concat(leftovers)) File.WriteAllText(Path.Combine(folder, name), "{}");
+        Preferences.Open(PathOfFile);
+        Preferences.ClearUp();
+        Assert.Equal(kept.Order(), Directory.GetFiles(folder).Select(file => Path.GetFileName(file)).Order());
     }
 }
