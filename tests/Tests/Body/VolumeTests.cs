@@ -30,7 +30,7 @@ public class VolumeTests
     [InlineData("Prostate", 17, 28)]
     [InlineData("Testis, L", 13, 25)]
     [InlineData("Seminal vesicle, L", 3, 9)]
-    [InlineData("Uterus, L half|Uterus, R half", 30, 80)]
+    [InlineData("Uterus", 30, 80)]
     [InlineData("Ovary, L", 4, 10)]
     public void AnOrganHoldsWhatItDoesInLife(string choice, double least, double most) => Assert.InRange(Millilitres(ShapedBody.Of(choice)), least, most);
 
