@@ -14,7 +14,7 @@ public class InfoBoxContentTests : InfoBoxTest
         Assert.Equal(0, Positioner.Rect.X);
         Assert.Superset(new HashSet<string> { "Tibia (shinbone), L", "Tibia", "Part of: Skeleton of the lower limb, L" },
             UiFinder.VisibleTexts().ToHashSet());
-        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shin bone"));
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shinbone"));
         Assert.Contains("<b>Articulation:</b>", Area.definitionText.Text);
         Assert.Equal(Area.GetDesiredHeight(), Area.Rect.Height);
         Assert.Empty(Complaints);
