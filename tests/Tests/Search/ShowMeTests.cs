@@ -39,7 +39,10 @@ public class ShowMeTests : ProgramTest
         HistoryManager.Required.RecordEvent(toShow: system);
         Seconds(1.2f);
         var before = State();
-        var sample = Ids(Leaves.Where(leaf => !BodyState.IsOfOtherSex(leaf)).Where((_, i) => i % EveryNth == 0));
+
+        // The pixels of a clear membrane change little, however plain it is to see.
+        var sample = Ids(Leaves.Where(leaf => !BodyState.IsOfOtherSex(leaf) && !leaf.Get<Renderer>()!.Look.IsTranslucent)
+            .Where((_, i) => i % EveryNth == 0));
 
         var hidden = new List<string>();
         foreach (string id in OnceHidden.Select(Find).Concat(sample))
