@@ -27,7 +27,7 @@ public sealed class Session : IDisposable
         Preferences.Open(Path.Combine(Host.UserFolder, PreferencesFile));
         window = new SdlWindow(name, options, offscreen);
         events = new SdlEvents(window);
-        draw = () => drawn = Graphics.DrawFrame(force: exposed);
+        draw = () => drawn = Host.Failure == null && Graphics.DrawFrame(force: exposed);
         Host.Desktop = offscreen ? new MemoryDesktop() : new SdlDesktop(window);
         SoundPlayer.OpenVoice = offscreen ? null : SdlVoice.Open;
         Graphics.Start(SdlWindow.GetGlFunction);
