@@ -127,7 +127,8 @@ public static class Resources
 
     private static void LookForMissing(string folder, string list, IEnumerable<string> found)
     {
-        string[] missing = [.. File.ReadAllLines(list).Select(file => Path.Combine(folder, file)).Except(found)];
+        string[] missing = [.. File.ReadAllLines(list)
+            .Select(file => Path.Combine(folder, file.Replace('/', Path.DirectorySeparatorChar))).Except(found)];
         if (missing.Length > 0) ReportFault($"Of the shipped files {missing.Length} are missing, such as {missing[0]}");
     }
 }
