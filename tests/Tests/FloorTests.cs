@@ -31,7 +31,10 @@ public sealed class FloorTests
     {
         var files = Directory.EnumerateFiles(Source, "*.cs", SearchOption.AllDirectories)
             .Select(file => (Path.GetRelativePath(Source, file).Replace('\\', '/'), File.ReadAllText(file)));
-        Assert.Equal(string.Join('\n', Exceptions.Order()), string.Join('\n', Faults(files).Order()));
+        string[] faults = [.. Faults(files).Order()];
+        string[] wrong = [.. faults.Except(Exceptions), .. Exceptions.Except(faults).Select(cured => $"No longer true: {cured}")];
+        // An assertion on the list itself would show only its beginning.
+        Assert.True(wrong.Length == 0, string.Join('\n', wrong.Prepend("")));
     }
 
     [Theory]

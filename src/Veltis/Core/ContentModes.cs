@@ -22,6 +22,9 @@ public static class ContentModes
     /// </summary>
     public static Signal Changed { get; } = new();
 
+    /// <summary>Also those that are off, by rank.</summary>
+    public static IEnumerable<IMode> All => entries.Select(entry => entry.Mode);
+
     /// <summary>The modes that are on, by rank.</summary>
     public static IEnumerable<IMode> Active => entries.Where(entry => entry.IsOn).Select(entry => entry.Mode);
 

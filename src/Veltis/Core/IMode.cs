@@ -17,6 +17,9 @@ public interface IMode
     /// <summary>What the usage statistics call the screen meanwhile; null leaves that to the modes behind it.</summary>
     string? ScreenName => null;
 
+    /// <summary>What the bars call it as the mode that they lead back to; null where they need no name for it.</summary>
+    string? ExitMode => null;
+
     /// <summary>Leaving would lose something that the user has made.</summary>
     bool HasUnsavedWork => false;
 

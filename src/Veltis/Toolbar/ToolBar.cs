@@ -11,19 +11,14 @@ public abstract partial class ToolBar : UiComponent
 
     private const string GroundID = "bg_trans";
 
+    private const string Body = "view", CloseUps = "microanatomy";
+
+    /// <summary>Of what is no mode; a mode names its own.</summary>
     private static readonly Dictionary<string, string> ExitScreens = new()
     {
-        ["tour"] = "Tours View",
-        ["action"] = "Actions View",
-        ["quiz"] = "Quiz View",
+        [Body] = "Anatomy View",
+        [CloseUps] = "Microanatomy View",
         ["favorites"] = "Favorites View",
-        ["iap_skeletal"] = "Bony Landmarks View",
-        ["generic_landmark"] = "Generic Landmarks View",
-        ["iap_dental"] = "Dental Landmarks View",
-        ["iap_muscle"] = "Muscle Detail View",
-        ["microanatomy"] = "Microanatomy View",
-        ["view"] = "Anatomy View",
-        ["xsection"] = "Cross Section View",
     };
 
     private static ToolBar? current;
@@ -77,14 +72,17 @@ public abstract partial class ToolBar : UiComponent
     public void SetExitMode(string val) => exitMode = val;
 
     /// <summary>Unless one was set, that of the content which is open.</summary>
-    public string GetExitMode() =>
-        exitMode ?? ExitScreens.FirstOrDefault(pair => pair.Value == guiMenu.Required.GetScreenName()).Key ?? "view";
+    public string GetExitMode() => exitMode
+        ?? (ContentModes.Naming.FirstOrDefault(mode => mode.ScreenName != null) is { } open ? open.ExitMode ?? Body
+            : guiMenu.Required.currExtraScene != "" ? CloseUps
+            : Body);
 
-    public virtual void ActivateExitMode()
+    public void ActivateExitMode()
     {
-        string mode = GetExitMode();
-        if (!ExitScreens.TryGetValue(mode, out string? screen)) return;
-        if (mode == "action") HistoryManager.Required.HaltHistory(true);
+        string name = GetExitMode();
+        var mode = ContentModes.All.FirstOrDefault(each => each.ExitMode == name);
+        if ((mode?.ScreenName ?? ExitScreens.GetValueOrDefault(name)) is not { } screen) return;
+        if (mode?.Rank == ModeRank.Movement) ReturnToMovement();
         AssetStoreAnalytics.changeScreen(screen);
     }
 
@@ -150,6 +148,9 @@ public abstract partial class ToolBar : UiComponent
     protected static void EndTapTools() => Selecting.ForceMultiSelect = Model.MultiHideMode = Model.MultiFadeMode = false;
 
     protected virtual void MakeWayForContent() => EndTapTools();
+
+    /// <summary>Comes before the screen of a moving model is reported again.</summary>
+    protected virtual void ReturnToMovement() => HistoryManager.Required.HaltHistory(true);
 
     /// <summary>Gives the bar its size and its buttons their places.</summary>
     protected abstract void LayOut(Edges insets);

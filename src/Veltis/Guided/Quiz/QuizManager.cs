@@ -34,6 +34,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     public ModeTraits Traits => QuizTraits;
     public string HelpTopic => "ob_quizzes";
     public string ScreenName => "Quiz View";
+    public string ExitMode => "quiz";
     public Vector2 Stage => chosenQuiz!.stage;
     public string Title => GetQuizName();
     public InfoBoxTraits BoxTraits => InfoBoxTraits.HidesNames | InfoBoxTraits.HasControls;
@@ -101,7 +102,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
         if (quiz.questions.Count == 0) return;
         Selection.deselectAll();
         guiMenu.TakeSex(quiz.gender == GenderController.Male ? GenderController.Male : GenderController.Female);
-        ToolBar.Current.SetExitMode("quiz");
+        ToolBar.Current.SetExitMode(ExitMode);
         HistoryManager.Required.HaltHistory(false);
 
         // Sattolo's shuffle: no question keeps its place.

@@ -4,17 +4,19 @@ namespace Veltis.Guided;
 // have changed meanwhile begins anew.
 public sealed partial class QuizManager : IResumedMode
 {
+    private const string ResumedAs = "structureQuiz";
+
     public int Place => questionIdx + (IsQuestionSubmitted() && !IsQuestionSubmittedIncorrect() ? 1 : 0);
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveQuizChange(chosenQuiz!.system, chosenQuiz.id);
+        state.SaveQuizChange(ResumedAs, chosenQuiz!.system, chosenQuiz.id);
         state.SaveStopChange(Place);
         var order = Json.Array(chosenQuiz.questions.Select(question => (Json)question.id));
         state.contentSettings = Json.Object(("correct", correctQuestions), ("order", order)).ToString();
     }
 
-    [ResumeStep(SaveState.StructureQuiz)]
+    [ResumeStep(ResumedAs)]
     private static bool Resume(SaveState state) => Required.quizzesByID.GetValueOrDefault(state.quizID.ToLowerInvariant()) is { } quiz
         && Required.DoQuizStuff(quiz, () => Required.GoOnAt(state.stopIndex, Json.Parse(state.contentSettings) ?? Json.None));
 

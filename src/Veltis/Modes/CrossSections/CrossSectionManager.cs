@@ -26,6 +26,7 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
     ModeRank IMode.Rank => ModeRank.Detail;
     string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => ScreenName;
+    string IMode.ExitMode => Kind;
 
     // A saved or shared view knows nothing of how the stack stands.
     ModeTraits IMode.Traits => ModeTraits.ShowsSlices | ModeTraits.OwnView | ModeTraits.NoSexChange | ModeTraits.NoSaving

@@ -3,11 +3,13 @@ namespace Veltis.Modes;
 // How the next start, and a link, find back to a slice.
 public sealed partial class CrossSectionManager : IResumedMode
 {
+    internal const string Kind = "xsection";
+
     int IResumedMode.Place => 2 * currTargetSlice + (currFlippedBottom ? 0 : 1);
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveViewChange(SaveState.CrossSection);
+        state.SaveViewChange(Kind);
         state.xsectionSlice = currentCrossSection!.slices[currTargetSlice].id;
         state.SaveTimelineAndFlipChange(IsAnimating() ? "" : state.viewTimeline, currFlippedBottom);
     }
@@ -21,7 +23,7 @@ public sealed partial class CrossSectionManager : IResumedMode
         return true;
     }
 
-    [ResumeStep(SaveState.CrossSection)]
+    [ResumeStep(Kind)]
     private static bool Resume(SaveState state)
     {
         if (Required.FindSlice(state.xsectionSlice) is not { } shipped) return false;

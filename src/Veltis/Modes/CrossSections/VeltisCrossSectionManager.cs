@@ -18,6 +18,7 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
     ModeRank IMode.Rank => ModeRank.Story;
     string IMode.HelpTopic => "ob_xsections";
     string IMode.ScreenName => CrossSectionManager.ScreenName;
+    string IMode.ExitMode => CrossSectionManager.Kind;
 
     // A link would bring the slab without its pictures and its story.
     ModeTraits IMode.Traits => ModeTraits.ShowsSlices | ModeTraits.OwnView | ModeTraits.NoSharing | ModeTraits.NoHistory

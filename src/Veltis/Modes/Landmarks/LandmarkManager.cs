@@ -50,7 +50,7 @@ public sealed class LandmarkManager() : LandmarkViews<LandmarkManager, BonyLandm
 
     protected override BonyLandmarkViewJSON Parse(Json file) => new(file);
 
-    [ResumeStep(SaveState.Landmarks)]
+    [ResumeStep(LandmarkKind.ResumedAs)]
     private static bool ResumeAny(SaveState state) =>
         Required.Resume(state) || GenericLandmarkManager.Required.Resume(state) || DentalDetailsManager.Required.Resume(state);
 

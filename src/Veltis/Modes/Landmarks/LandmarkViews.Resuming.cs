@@ -7,7 +7,7 @@ public abstract partial class LandmarkViews<TSelf, TView> : IResumedMode
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveSkeletalIAPChange(landmarkViewID, Subview,
+        state.SaveSkeletalIAPChange(LandmarkKind.ResumedAs, landmarkViewID, Subview,
             new("", History.GetCurrentTimeline(), -1, History.GetCurrentGender(), History.GetCurrentScene()));
         state.SaveStopChange(currentLandmarkID);
     }

@@ -5,7 +5,11 @@ namespace Veltis.Modes;
 /// <param name="Prefix">Stands before the ids in the files, and is taken off.</param>
 public sealed record LandmarkKind(
     string HitType, string Folder, string Prefix, Func<StructureJSONFields, ContentfulReferenceLinkJSON?> LinkOf,
-        string ExitMode, string Screen);
+        string ExitMode, string Screen)
+{
+    /// <summary>One name serves all kinds: each knows the ids that are its own.</summary>
+    public const string ResumedAs = "landmark";
+}
 
 /// <summary>
 /// What the bony, the generic and the dental view share: a structure is shown alone with its landmarks as coloured regions, and a tap
@@ -40,6 +44,8 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
         | (isolatedObject != null ? ModeTraits.OwnObjects : ModeTraits.None);
 
     string IMode.ScreenName => kind.Screen;
+
+    string IMode.ExitMode => kind.ExitMode;
 
     string? IInfoBoxSource.Title => StructureManager.GetStructureName(TitleID);
 

@@ -23,6 +23,7 @@ public sealed partial class MuscleActionsControl : Singleton<MuscleActionsContro
         | ModeTraits.NoHistory | ModeTraits.NoSaving | ModeTraits.NoSharing | ModeTraits.MultiSelectOnPhone;
 
     public string ScreenName => "Actions View";
+    public string ExitMode => "action";
     public string HelpTopic => "ob_actions";
     public string? Title => currentAction?.Title;
     public Vector2 Stage => currentAction?.Stage ?? StageData.Usual;

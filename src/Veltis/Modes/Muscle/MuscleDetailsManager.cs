@@ -30,6 +30,7 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
         | ModeTraits.NoHistory | ModeTraits.NoSaving | ModeTraits.NoSharing;
 
     public string ScreenName => "Muscle Detail View";
+    public string ExitMode => "iap_muscle";
     public string HelpTopic => "ob_actions";
     public string? Title => chosenMuscle == null ? null : StructureManager.GetStructureName(MuscleID);
     public Vector2 Stage { get; private set; } = StageData.Usual;

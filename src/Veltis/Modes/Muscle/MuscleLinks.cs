@@ -33,16 +33,18 @@ public sealed partial class MuscleActionsControl : IResumedMode
 
 public sealed partial class MuscleDetailsManager : IResumedMode
 {
+    private const string ResumedAs = "muscle_iap";
+
     int IResumedMode.Place => HashCode.Combine(chosenMuscle, Subview, MusclePinsControl.Required.selectedPin);
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveMuscleIAPChange(MuscleID, Subview,
+        state.SaveMuscleIAPChange(ResumedAs, MuscleID, Subview,
             LastView ?? new("", returnTimeline, -1, GenderController.Required.getGender(), HistoryManager.Required.GetCurrentScene()));
         state.SavePinSelectedChange(MusclePinsControl.Required.GetSelectedPinName());
     }
 
-    [ResumeStep(SaveState.MuscleDetails)]
+    [ResumeStep(ResumedAs)]
     private static bool Resume(SaveState state)
     {
         if (MuscleDetailsJSON.EntryIDOf(state.lastIAPObjectID) == null) return false;

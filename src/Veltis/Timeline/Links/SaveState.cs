@@ -3,9 +3,7 @@ namespace Veltis.Timeline;
 /// <summary>Where the user was. In the preferences it is flat: a key for each field, and a numbered one for each item of a list.</summary>
 public sealed class SaveState
 {
-    // The view types of what has no record, and so no content type.
-    public const string PlainView = "view", UserTour = "tour", StructureQuiz = "structureQuiz", MuscleDetails = "muscle_iap";
-    public const string Landmarks = "landmark", CrossSection = "xsection";
+    public const string PlainView = "view";
 
     public const string DefaultMenuState = "units";
 
@@ -21,7 +19,10 @@ public sealed class SaveState
 
     public List<bool> openContainers = [];
 
-    /// <summary>Chooses the <see cref="ResumeStepAttribute"/>; "" while the menu or the search is open.</summary>
+    /// <summary>
+    /// Chooses the <see cref="ResumeStepAttribute"/>: the content type of what has a record, else a name that its mode gives. "" while
+    /// the menu or the search is open.
+    /// </summary>
     public string viewType = "";
 
     public string contentJSON = "";
@@ -73,9 +74,9 @@ public sealed class SaveState
     public void SaveSearchChange(string term) => searchTerm = term;
 
     /// <param name="exit">The view that Exit leads back to.</param>
-    public void SaveMuscleIAPChange(string muscleID, string subview, CustomView exit) => SaveDetail(MuscleDetails, muscleID, subview, exit);
+    public void SaveMuscleIAPChange(string type, string muscleID, string subview, CustomView exit) => SaveDetail(type, muscleID, subview, exit);
 
-    public void SaveSkeletalIAPChange(string ownerID, string subview, CustomView exit) => SaveDetail(Landmarks, ownerID, subview, exit);
+    public void SaveSkeletalIAPChange(string type, string ownerID, string subview, CustomView exit) => SaveDetail(type, ownerID, subview, exit);
 
     public void SavePinSelectedChange(string name) => lastPinName = name;
 
@@ -88,11 +89,11 @@ public sealed class SaveState
 
     public void SaveStopChange(int newIndex) => stopIndex = newIndex;
 
-    public void SaveQuizChange(string system, string id) => (viewType, quizSystem, quizID) = (StructureQuiz, system, id);
+    public void SaveQuizChange(string type, string system, string id) => (viewType, quizSystem, quizID) = (type, system, id);
 
-    public void SaveTourChange(string name, int step, List<string> timelines, List<string> genders, List<string> scenes)
+    public void SaveTourChange(string type, string name, int step, List<string> timelines, List<string> genders, List<string> scenes)
     {
-        SaveViewChange(UserTour);
+        SaveViewChange(type);
         (tourName, tourStep, timelineList, genderList, sceneList) = (name, step, [.. timelines], [.. genders], [.. scenes]);
     }
 

@@ -54,10 +54,10 @@ public sealed partial class BottomBarIPhone
         if (val) AnimateToState(BarState.Main);
     }
 
-    public override void ActivateExitMode()
+    protected override void ReturnToMovement()
     {
-        if (GetExitMode() == "action") AnimateToState(BarState.Main);
-        base.ActivateExitMode();
+        AnimateToState(BarState.Main);
+        base.ReturnToMovement();
     }
 
     protected override void MakeWayForContent()

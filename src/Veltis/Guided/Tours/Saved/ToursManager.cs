@@ -4,6 +4,8 @@ namespace Veltis.Guided;
 [MainScenePart]
 public sealed class ToursManager : Singleton<ToursManager>, IInfoBoxSource, IResumedMode
 {
+    private const string Kind = "tour";
+
     private TourLibraryEntry? tour;
     private int index;
 
@@ -21,6 +23,8 @@ public sealed class ToursManager : Singleton<ToursManager>, IInfoBoxSource, IRes
 
     string IMode.ScreenName => "Tours View";
 
+    string IMode.ExitMode => Kind;
+
     string IInfoBoxSource.Title => GetTourName();
 
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.HasControls;
@@ -28,7 +32,7 @@ public sealed class ToursManager : Singleton<ToursManager>, IInfoBoxSource, IRes
     public static void SetTour(TourLibraryEntry entry, int step)
     {
         (Required.tour, Required.index) = (entry, step);
-        ToolBar.Current.SetExitMode("tour");
+        ToolBar.Current.SetExitMode(Kind);
         ReturnToTour();
     }
 
@@ -59,11 +63,11 @@ public sealed class ToursManager : Singleton<ToursManager>, IInfoBoxSource, IRes
     InfoBoxState IInfoBoxSource.NewState() => new InfoBoxToursState();
 
     void IResumedMode.Remember(SaveState state) =>
-        state.SaveTourChange(tour!.name, index, tour.timelineList, tour.genderList, tour.sceneList);
+        state.SaveTourChange(Kind, tour!.name, index, tour.timelineList, tour.genderList, tour.sceneList);
 
     protected override void Wake() => ContentModes.Register(this);
 
-    [ResumeStep(SaveState.UserTour)]
+    [ResumeStep(Kind)]
     private static bool Resume(SaveState state)
     {
         var tour = new TourLibraryEntry(state.tourName);
