@@ -5,16 +5,16 @@ namespace Authoring.Lessons;
 /// <summary>
 /// The base of the kinds of content that are authored as blocks in a folder, show views of the models and have thumbnails.
 /// </summary>
-public abstract class LessonEntries(string source) : EntryStep
+public abstract class LessonEntries(params string[] sources) : EntryStep
 {
-    public override IEnumerable<string> Inputs => [source, Buckets.Source, ViewReader.TwinsTable];
+    public override IEnumerable<string> Inputs => [.. sources, Buckets.Source, ViewReader.TwinsTable];
 
     public override bool Needs(IBuildStep other) => other is ModelStep;
 
     protected sealed override IEnumerable<Entry> Read(BuildContext build)
     {
         var lessons = new LessonContext(build);
-        Entry[] entries = [.. Read(Block.Read(build.Files(source, "*.txt")), lessons)];
+        Entry[] entries = [.. Read(Block.Read(sources.SelectMany(source => build.Files(source, "*.txt"))), lessons)];
         Photo.Order(build, Name, lessons.Photos);
         return [.. entries, .. lessons.Assets];
     }

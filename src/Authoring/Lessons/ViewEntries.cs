@@ -2,9 +2,13 @@ using Authoring.Views;
 
 namespace Authoring.Lessons;
 
-/// <summary>The predefined views. Each file of content/views is one of the program's lists.</summary>
-public sealed class ViewEntries() : LessonEntries("views")
+/// <summary>
+/// The predefined views. Each file of content/views is one of the program's lists; a close-up's folder may hold its own views too.
+/// </summary>
+public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
 {
+    private const string OfCloseUps = CloseUpStep.Folder + "/*/views.txt", ListOfCloseUps = "microanatomy";
+
     /// <summary>
     /// A bucket leads from the whole system to its parts, the fine structure and the table. Lists not named stand at the gap.
     /// </summary>
@@ -20,10 +24,12 @@ public sealed class ViewEntries() : LessonEntries("views")
     {
         var lists = ContentfulDownloader.QuickviewSystems.ToDictionary(system => system, _ => new List<Entry>());
         List<(int Place, Entry Listing)> listings = [];
-        foreach (Block block in blocks)
+        foreach (Block authored in blocks)
         {
-            block.Expect("view", ["in", "about", .. ViewReader.Settings]);
-            string system = block.FileName(ContentfulDownloader.QuickviewSystems);
+            authored.Expect("view", ["in", "about", .. ViewReader.Settings]);
+            bool isOfCloseUp = Path.GetFileName(Path.GetDirectoryName(authored.File)) is var folder && folder != "views";
+            string system = isOfCloseUp ? ListOfCloseUps : authored.FileName(ContentfulDownloader.QuickviewSystems);
+            Block block = isOfCloseUp ? authored.Adding("scene", folder!) : authored;
             StagedView view = lessons.Views.Read(block);
 
             // The program asks for a few views by a fixed id.

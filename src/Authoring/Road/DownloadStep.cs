@@ -19,11 +19,17 @@ public sealed class DownloadStep(string name, Func<ContentfulDownloader, Task<bo
     /// <summary>The download whose files this one reads.</summary>
     public DownloadStep? After { get; init; }
 
+    /// <summary>
+    /// Of a download that also takes every type that none of these names, so that a new kind of content is in the units without more ado.
+    /// </summary>
+    public IReadOnlyList<DownloadStep> Others { get; init; } = [];
+
     public bool Needs(IBuildStep other) => other is EntryStep || other == After;
 
     public bool Uses(string result) =>
         result.StartsWith("resources/Contentful/structures/", StringComparison.Ordinal)
-            || contentTypes.Any(type => EntryStep.Holds(result, type));
+            || contentTypes.Any(type => EntryStep.Holds(result, type))
+            || Others.Count > 0 && EntryStep.IsEntry(result) && !Others.Any(other => other.Uses(result));
 
     public void Run(BuildContext build)
     {
@@ -76,11 +82,8 @@ public sealed class DownloadSteps : IStepFamily
     private static readonly string[] Tours = ["modelTour", "modelTourStop", "beatingHeartTourStop"];
     private static readonly string[] Quizzes = ["quiz", "multipleChoiceQuizQuestion"];
 
-    private static readonly string[] OtherUnitContent =
-    [
-        "illustrationSlideshow", "illustrationSlide", "illustrationLabel", "animation", "crossSectionVeltis", "muscleAction",
-        "quickview", "quarrowSelectionQuiz", "crossSection",
-    ];
+    /// <summary>What the units list and another download reads too.</summary>
+    private static readonly string[] OtherUnitContent = ["animation", "muscleAction", "quickview", "quarrowSelectionQuiz", "crossSection"];
 
     public IEnumerable<IBuildStep> Steps(string contentFolder)
     {
@@ -101,7 +104,6 @@ public sealed class DownloadSteps : IStepFamily
             Linked("GenericLandmarkFiles", tool => tool.DownloadAllGenericLandmarkViews(),
                 ["genericLandmarkView", "genericLandmark", "definition", Entry.AssetType, ContentSpace.MediaFolder, .. Spoken]),
             new("UiTextFiles", tool => tool.DownloadUITextList(), "uiTextList", "uiText"),
-            new("UnitFiles", tool => tool.DownloadAllUnits(true, false), [.. Buckets, .. Tours, .. Quizzes, .. OtherUnitContent]),
             new("UnitQuizFiles", tool => tool.DownloadAllQuizzes(true, false), [.. Buckets, .. Quizzes]),
             new("SampleTourFiles", tool => tool.DownloadSampleTours(false), [.. Buckets, .. Tours]),
             new("ViewFiles", tool => tool.DownloadAllQuickviewLists(), "quickviewList", "quickview", "uiText"),
@@ -114,6 +116,9 @@ public sealed class DownloadSteps : IStepFamily
                 "onboardingList", "onboardingSlideshow", "onboardingSlide", "onboardingBullet", "uiText", Entry.AssetType),
             new("PromotedAppFiles", tool => tool.DownloadPromotedAppList(), "promotedAppList", "promotedApp", Entry.AssetType),
         ];
-        return steps;
+        var units = new DownloadStep(
+            "UnitFiles", tool => tool.DownloadAllUnits(true, false), [.. Buckets, .. Tours, .. Quizzes, .. OtherUnitContent])
+        { Others = steps };
+        return [.. steps, units];
     }
 }

@@ -34,6 +34,8 @@ public abstract class EntryStep : IBuildStep
             build.HandOn($"{Folder}/{type.Key}/{Rank:00}-{Name}.json", Encoding.UTF8.GetBytes(ContentSpace.Serialize(type)));
     }
 
+    internal static bool IsEntry(string result) => result.StartsWith($"{BuildContext.WorkFolder}/{Folder}/", StringComparison.Ordinal);
+
     internal static bool Holds(string result, string contentType) =>
         result.StartsWith($"{BuildContext.WorkFolder}/{Folder}/{contentType}/", StringComparison.Ordinal);
 

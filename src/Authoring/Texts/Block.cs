@@ -19,13 +19,14 @@ public sealed record BlockLine(string Name, string Value, string Where)
 public sealed partial class Block
 {
     private readonly List<BlockLine> lines = [];
-    private readonly string file;
-
     private Block(string kind, string key, string head, string file, string where) =>
-        (Kind, Key, Head, this.file, Where) = (kind, key, head, file, where);
+        (Kind, Key, Head, File, Where) = (kind, key, head, file, where);
 
     /// <summary>Empty in the files that hold only one kind.</summary>
     public string Kind { get; }
+
+    /// <summary>The path of the file in which it stands.</summary>
+    public string File { get; }
 
     public string Key { get; }
     public string Head { get; }
@@ -34,7 +35,7 @@ public sealed partial class Block
     /// <summary>The value of a setting that may stand once; empty without it.</summary>
     public string this[string name] => Line(name)?.Value ?? "";
 
-    public static List<Block> Read(IEnumerable<string> files) => [.. files.SelectMany(file => Parse(File.ReadAllText(file), file))];
+    public static List<Block> Read(IEnumerable<string> files) => [.. files.SelectMany(file => Parse(System.IO.File.ReadAllText(file), file))];
 
     public static List<Block> Parse(string text, string file)
     {
@@ -66,7 +67,7 @@ public sealed partial class Block
         {
             if (block.Kind == headKind)
                 groups.Add((block, []));
-            else if (block.Kind == memberKind && groups.Count > 0 && groups[^1].Head.file == block.file)
+            else if (block.Kind == memberKind && groups.Count > 0 && groups[^1].Head.File == block.File)
                 groups[^1].Members.Add(block);
             else
                 throw block.Fault($"is neither a {headKind} nor a {memberKind} below one");
@@ -76,14 +77,14 @@ public sealed partial class Block
 
     /// <summary>The name of the block's file without its extension, which must be one of the choices.</summary>
     public string FileName(IReadOnlyCollection<string> choices) =>
-        Path.GetFileNameWithoutExtension(file) is var name && choices.Contains(name)
+        Path.GetFileNameWithoutExtension(File) is var name && choices.Contains(name)
             ? name
             : throw Fault($"must stand in a file named after one of {string.Join(", ", choices)}");
 
     /// <summary>A copy that has another block's lines for those of the settings that it lacks.</summary>
     public Block Inheriting(Block other, IEnumerable<string> settings)
     {
-        var copy = new Block(Kind, Key, Head, file, Where);
+        var copy = new Block(Kind, Key, Head, File, Where);
         copy.lines.AddRange(lines.Concat(settings.Where(name => !Lines(name).Any()).SelectMany(other.Lines)));
         return copy;
     }

@@ -116,8 +116,17 @@ public sealed partial class ContentfulDownloader
         "animation" => CompleteAnimation(entry, locale),
         "crossSectionVeltis" or "muscleAction" => LinkAsset(entry, "thumbnail"),
         BucketType => LeaveAsItIs("Nested content buckets have"),
-        string type => LeaveAsItIs($"{type} content type has"),
+        string type => CompleteOther(entry, type, locale),
     };
+
+    /// <summary>A kind that is not known here needs no more than to call its picture and the entries that it is made of so.</summary>
+    private async Task CompleteOther(Json entry, string type, string locale)
+    {
+        if (!entry["fields"]["thumbnail"].Exists)
+            await LeaveAsItIs($"{type} content type has");
+        else
+            await Complete(entry, "parts", locale);
+    }
 
     private async Task Complete(Json entry, string listField, string locale, params string[] optionalThumbnails)
     {

@@ -6,16 +6,23 @@ public interface IContentRegistry
     List<PemrodAsset> GetAllContentAsPemrodAssets();
 
     List<PemrodAsset> Search(string searchValue);
+
+    /// <summary>The search lists the hits of lower ones first.</summary>
+    int SearchOrder { get; }
 }
 
 /// <summary>
 /// The registry of one kind of content: one record for each content id, in the order in which they first came. The unit loader
 /// hands it the entries of its content type.
 /// </summary>
-public abstract class ContentLoader<T>(string contentTypeID) : Singleton<ContentLoader<T>>, IUnitEntryReader, IContentRegistry
+/// <param name="searchOrder">See <see cref="IContentRegistry.SearchOrder"/>.</param>
+public abstract class ContentLoader<T>(string contentTypeID, int searchOrder = 100)
+    : Singleton<ContentLoader<T>>, IUnitEntryReader, IContentRegistry
     where T : ContentfulContent
 {
     private readonly OrderedDictionary<string, T> idToContent = [];
+
+    public int SearchOrder => searchOrder;
 
     public Signal<T> onContentRegistered { get; } = new();
 
@@ -55,6 +62,8 @@ public abstract class ContentLoader<T>(string contentTypeID) : Singleton<Content
         [.. idToContent.Values.SelectMany(Searchable).Where(record => record.SearchAgainstValue(searchValue))
             .Select(record => record.PemrodAsset)];
 
+    void IUnitEntryReader.UnitsUpdated() => UnitsUpdated();
+
     PemrodAsset? IUnitEntryReader.Read(Json entry)
     {
         if (ParseJSON(entry.ToString()) is not { } content) return null;
@@ -83,6 +92,9 @@ public abstract class ContentLoader<T>(string contentTypeID) : Singleton<Content
     }
 
     protected override void Wake() => UnitLoader.Route(contentTypeID, this);
+
+    /// <summary>For a registry that has yet to read other files in the new language.</summary>
+    protected virtual void UnitsUpdated() => LoaderUpdateComplete();
 
     /// <summary>The records that the search asks on behalf of a registered one, such as a slideshow and then its slides.</summary>
     protected virtual IEnumerable<ContentfulContent> Searchable(T content) => [content];

@@ -1,7 +1,8 @@
 namespace Veltis.Content;
 
 /// <summary>A registry of content that is made of parts, such as stops or slides, which are saved, shared and found by themselves.</summary>
-public abstract class PartedContentLoader<T, TPart>(string contentTypeID) : ContentLoader<T>(contentTypeID)
+public abstract class PartedContentLoader<T, TPart>(string contentTypeID, int searchOrder = 100)
+    : ContentLoader<T>(contentTypeID, searchOrder)
     where T : ContentfulContent where TPart : ContentfulContent
 {
     private readonly Dictionary<string, TPart> idToPart = [];

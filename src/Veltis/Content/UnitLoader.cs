@@ -9,17 +9,13 @@ public interface IUnitEntryReader
     PemrodAsset? Read(Json entry);
 
     /// <summary>All units have been read again in a new language.</summary>
-    void LoaderUpdateComplete() { }
+    void UnitsUpdated() { }
 }
 
 /// <summary>Reads the unit files at the start and after each change of language, into the registries and the units' buckets.</summary>
 [MainScenePart]
 public sealed class UnitLoader : Singleton<UnitLoader>
 {
-    /// <summary>The quiz registry is told by the loader of the quiz files, which comes later.</summary>
-    private static readonly string[] ToldOfUpdates =
-        ["animation", "modelTour", "crossSectionVeltis", "illustrationSlideshow", "muscleAction"];
-
     private static readonly Dictionary<string, IUnitEntryReader> readers = [];
 
     private readonly Dictionary<string, List<ContentBucket>> m_unitToContent = [];
@@ -31,6 +27,10 @@ public sealed class UnitLoader : Singleton<UnitLoader>
 
     /// <summary>To be called when the reader wakes; a <see cref="ContentLoader{T}"/> does so by itself.</summary>
     public static void Route(string contentTypeID, IUnitEntryReader reader) => readers[contentTypeID] = reader;
+
+    /// <summary>In the order in which the search lists their hits.</summary>
+    public static IEnumerable<IContentRegistry> Registries =>
+        readers.Values.OfType<IContentRegistry>().OrderBy(registry => registry.SearchOrder);
 
     /// <summary>Null for a type that has no records.</summary>
     public static IContentRegistry? RegistryOf(string contentTypeID) => readers.GetValueOrDefault(contentTypeID) as IContentRegistry;
@@ -63,7 +63,7 @@ public sealed class UnitLoader : Singleton<UnitLoader>
     public void UpdateAllUnits(string locale)
     {
         foreach (string unit in Units) UpdateUnit(unit, locale, fromResources: true);
-        foreach (string type in ToldOfUpdates) readers.GetValueOrDefault(type)?.LoaderUpdateComplete();
+        foreach (var reader in readers.Values) reader.UnitsUpdated();
     }
 
     /// <summary>Brings new texts to the records and buckets that there are.</summary>

@@ -139,7 +139,7 @@ public sealed partial class MainMenuScreen : AssetViewScreen
 
     [MenuPage("assets")]
     private static List<AssetContainer> AssetsPage(MenuState state) =>
-        UnitLoader.RegistryOf(state.Leaf.ID == "crossSection" ? "crossSectionVeltis" : state.Leaf.ID)?.GetAllContentAsPemrodAssets()
+        UnitLoader.RegistryOf(state.Leaf.ContentType)?.GetAllContentAsPemrodAssets()
             is { } assets
             ? [new MainThumbGridAssetContainer(AssetFactory.MakeContentFromList(assets), "") { IsOfOneKind = true }]
             : [];

@@ -12,6 +12,9 @@ public sealed class MenuState(string id, string displayTitleID = "", MainMenuTab
     /// <summary>See <see cref="Icons.Get"/>.</summary>
     public string? Icon { get; init; }
 
+    /// <summary>Of a page of the library: whose records it lists.</summary>
+    public string ContentType { get => field ?? ID; init; }
+
     /// <summary>1 is the top.</summary>
     public float LastScrollPosition { get; set; } = 1;
 
@@ -70,13 +73,7 @@ public sealed class MenuStateManager
     {
         DefaultMenuState = Add(new("units", "units", MainMenuTab.Units) { Icon = "book" }, ForEachSystem(""));
         Add(new("assets", "assets", MainMenuTab.Assets) { Icon = "menu_library" },
-        [
-            new("modelTour", "lessons") { Icon = TileBadge.Lesson.Icon },
-            new("animation", "storeanimations") { Icon = TileBadge.Animation.Icon },
-            new("illustrationSlideshow", "slideshows") { Icon = TileBadge.Slideshow.Icon },
-            new("muscleAction", "muscleactions") { Icon = TileBadge.Action.Icon },
-            new("crossSection", "xsections") { Icon = TileBadge.Slice.Icon },
-        ]);
+            Parts.All<LibraryPageAttribute>().Select(page => page.As<Func<MenuState>>()()));
         Add(new("quizzes", "quizzes", MainMenuTab.Quizzes) { Icon = TileBadge.Quiz.Icon }, ForEachSystem("_quizzes"));
         Add(new("tours", "tours", MainMenuTab.Tours) { Icon = "menu_tour" }, []);
         Add(new("favorites", "favorites", MainMenuTab.Favorites) { Icon = "bookmark" }, []);

@@ -30,8 +30,8 @@ public sealed class ContentSearchTests : MenuTest
     public void RecordsAreGroupedByCategoryInTheOrderOfTheirRegistries()
     {
         Start();
-        UnitLoader.Route("quiz", new Registry(("Xyz", "physiology"), ("Xyz too", "pathology"), ("Xyz lost", "Physiology")));
-        UnitLoader.Route("modelTour", new Registry(("About xyz", "physiology"), ("Other", "physiology")));
+        UnitLoader.Route("quiz", new Registry(2, ("Xyz", "physiology"), ("Xyz too", "pathology"), ("Xyz lost", "Physiology")));
+        UnitLoader.Route("modelTour", new Registry(1, ("About xyz", "physiology"), ("Other", "physiology")));
 
         var groups = AppSearchManager.Instance().PerformSearch("XYZ");
         Assert.Equal(["About xyz|Xyz", "Xyz too", "", ""],
@@ -139,10 +139,12 @@ public sealed class ContentSearchTests : MenuTest
     public void ATileShowsTheFirstSentenceOfADefinition(string definition, bool asian, string shown) =>
         Assert.Equal(shown, StructureContent.FirstSentence(definition, asian));
 
-    private sealed class Registry(params (string Title, string Category)[] items) : IUnitEntryReader, IContentRegistry
+    private sealed class Registry(int order, params (string Title, string Category)[] items) : IUnitEntryReader, IContentRegistry
     {
         private readonly ContentfulContent[] records =
             [.. items.Select(item => new ContentfulContent("", "", "", item.Title, item.Category, "", null))];
+
+        public int SearchOrder => order;
 
         public PemrodAsset? Read(Json entry) => null;
 

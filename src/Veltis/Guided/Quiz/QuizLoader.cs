@@ -2,7 +2,7 @@ namespace Veltis.Guided;
 
 /// <summary>The registry of the multiple-choice quizzes, which come from the unit files and from the units' quiz files.</summary>
 [MainScenePart]
-public sealed class MultipleChoiceQuizLoader() : ContentLoader<MultipleChoiceQuiz>(MultipleChoiceQuiz.ContentType)
+public sealed class MultipleChoiceQuizLoader() : ContentLoader<MultipleChoiceQuiz>(MultipleChoiceQuiz.ContentType, searchOrder: 60)
 {
     private const string Thumbnails = "Contentful/quizzes/thumbnails/";
 
@@ -22,6 +22,9 @@ public sealed class MultipleChoiceQuizLoader() : ContentLoader<MultipleChoiceQui
             fields["thumbnail"].Exists ? FindThumbnail(entry, Thumbnails, title, "quiz") : null,
             OfSex("maleThumbnail"), OfSex("femaleThumbnail"));
     }
+
+    /// <summary>The quiz files come after the units, and <see cref="QuizLoader"/> tells when they have been read.</summary>
+    protected override void UnitsUpdated() { }
 }
 
 /// <summary>Reads the units' quiz files, each of which is one page of the menu's Quizzes tab.</summary>

@@ -36,4 +36,7 @@ public sealed class ModelTourContent(string s, string i, ContentfulContent? d) :
         if (data is ModelTour tour) data = ModelTourLoader.Required.GetUpdatedContent(tour);
         myElement?.ForceTextUpdate();
     }
+
+    [LibraryPage(Order = 10)]
+    private static MenuState Page() => new(ModelTour.Type, "lessons") { Icon = TileBadge.Lesson.Icon };
 }

@@ -2,7 +2,7 @@ namespace Veltis.Guided;
 
 /// <summary>The registry of the tours, and of every stop in them.</summary>
 [MainScenePart]
-public sealed class ModelTourLoader() : PartedContentLoader<ModelTour, TourStop>(ModelTour.Type)
+public sealed class ModelTourLoader() : PartedContentLoader<ModelTour, TourStop>(ModelTour.Type, searchOrder: 10)
 {
     public const string ThumbnailFolder = "Contentful/modelTours/thumbnails/";
 

@@ -21,6 +21,9 @@ public sealed class IllustrationContent(string s, string i, ContentfulContent? d
         Slideshow.Required.Open(slideshow, (data as IllustrationSlideData)?.SlideIndex ?? 0,
             () => PemrodAnalyticsWrapper.doEventHit("Assets via Menu", "Slideshow: " + data!.Id, data.Title));
     }
+
+    [LibraryPage(Order = 30)]
+    private static MenuState Page() => new(IllustrationSlideshow.Type, "slideshows") { Icon = TileBadge.Slideshow.Icon };
 }
 
 /// <summary>One slide that the user saved. It opens as a slideshow of its own.</summary>

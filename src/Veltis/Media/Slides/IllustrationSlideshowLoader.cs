@@ -3,7 +3,7 @@ namespace Veltis.Media;
 /// <summary>The registry of the slideshows, and of every slide in them.</summary>
 [MainScenePart]
 public sealed class IllustrationSlideshowLoader()
-    : PartedContentLoader<IllustrationSlideshow, IllustrationSlideData>(IllustrationSlideshow.Type)
+    : PartedContentLoader<IllustrationSlideshow, IllustrationSlideData>(IllustrationSlideshow.Type, searchOrder: 20)
 {
     private const string ThumbnailFolder = "Contentful/illustrationSlideshows/thumbnails/";
     private const string ImageFolder = "Contentful/illustrationSlideshows/images/";

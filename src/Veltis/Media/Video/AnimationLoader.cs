@@ -2,7 +2,7 @@ namespace Veltis.Media;
 
 /// <summary>The registry of the films.</summary>
 [MainScenePart]
-public sealed class AnimationLoader() : ContentLoader<VeltisAnimation>(VeltisAnimation.Type)
+public sealed class AnimationLoader() : ContentLoader<VeltisAnimation>(VeltisAnimation.Type, searchOrder: 30)
 {
     private const string ThumbnailFolder = "Contentful/animations/thumbnails/";
 

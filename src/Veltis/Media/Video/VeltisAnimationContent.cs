@@ -27,4 +27,7 @@ public sealed class VeltisAnimationContent(string system = "", string id = "", C
             PemrodAnalyticsWrapper.doEventHit("Assets via Menu", "Animation: " + film.Id, film.Title);
         });
     }
+
+    [LibraryPage(Order = 20)]
+    private static MenuState Page() => new(VeltisAnimation.Type, "storeanimations") { Icon = TileBadge.Animation.Icon };
 }

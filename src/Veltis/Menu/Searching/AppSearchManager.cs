@@ -17,10 +17,6 @@ public sealed class AppSearchManager
     /// <summary>So many structures stand before the details that merely hold the query in their names.</summary>
     private const int LeadingStructures = 6;
 
-    /// <summary>The content types whose registries are asked, in the order of their hits.</summary>
-    private static readonly string[] RecordTypes =
-        ["modelTour", "illustrationSlideshow", "animation", "crossSectionVeltis", "muscleAction", "quiz"];
-
     private static AppSearchManager? instance;
 
     private readonly Dictionary<string, List<PemrodAsset>> appSearchWords = [], appSearchIDs = [];
@@ -60,7 +56,7 @@ public sealed class AppSearchManager
     public OrderedDictionary<AssetContainerType, List<PemrodAsset>> PerformSearch(string searchVal)
     {
         string query = searchVal.Trim().ToLowerInvariant();
-        List<PemrodAsset> records = [.. RecordTypes.SelectMany(type => UnitLoader.RegistryOf(type)?.Search(query) ?? [])];
+        List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))];
         var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
         return new()
         {

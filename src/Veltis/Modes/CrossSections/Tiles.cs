@@ -43,4 +43,11 @@ public sealed class VeltisCrossSectionContent(string s, string i, ContentfulCont
         VeltisCrossSectionManager.Required.LoadCrossSectionSlice(slice,
             () => PemrodAnalyticsWrapper.doEventHit("Assets via Menu", "Cross Section: " + slice.Id, slice.Title));
     }
+
+    [LibraryPage(Order = 50)]
+    private static MenuState Page() => new("crossSection", "xsections")
+    {
+        Icon = TileBadge.Slice.Icon,
+        ContentType = VeltisCrossSectionSlice.Type,
+    };
 }

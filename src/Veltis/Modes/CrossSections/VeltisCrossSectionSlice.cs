@@ -42,7 +42,7 @@ public sealed class VeltisCrossSectionSlice : ContentfulContent
 }
 
 [MainScenePart]
-public sealed class VeltisCrossSectionLoader() : ContentLoader<VeltisCrossSectionSlice>(VeltisCrossSectionSlice.Type)
+public sealed class VeltisCrossSectionLoader() : ContentLoader<VeltisCrossSectionSlice>(VeltisCrossSectionSlice.Type, searchOrder: 40)
 {
     public static new VeltisCrossSectionLoader Required => (VeltisCrossSectionLoader)ContentLoader<VeltisCrossSectionSlice>.Required;
 

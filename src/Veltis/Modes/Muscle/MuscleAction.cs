@@ -43,7 +43,7 @@ public sealed class MuscleAction(
 
 /// <summary>The registry of the muscle actions.</summary>
 [MainScenePart]
-public sealed class MuscleActionLoader() : ContentLoader<MuscleAction>(MuscleAction.Type)
+public sealed class MuscleActionLoader() : ContentLoader<MuscleAction>(MuscleAction.Type, searchOrder: 50)
 {
     private const string ThumbnailFolder = "Contentful/muscleActions/thumbnails/";
 

@@ -25,6 +25,9 @@ public sealed class MuscleActionContent(string system, string id, ContentfulCont
             PemrodAnalyticsWrapper.doEventHit("Assets via Menu", "Muscle Action: " + record.Id, record.Title);
         });
     }
+
+    [LibraryPage(Order = 40)]
+    private static MenuState Page() => new(MuscleAction.Type, "muscleactions") { Icon = TileBadge.Action.Icon };
 }
 
 /// <summary>Its id is the muscle's structure id.</summary>
