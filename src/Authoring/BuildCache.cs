@@ -1,5 +1,3 @@
-using System.Reflection;
-using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -11,28 +9,21 @@ namespace Authoring;
 /// </summary>
 public sealed class BuildCache(string folder, string maker)
 {
+    private readonly CompiledCode? code;
+
+    public BuildCache(string folder, CompiledCode code) : this(folder, code.Hash) => this.code = code;
+
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(21), BetweenRenewals = TimeSpan.FromDays(1);
 
     public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 16);
-
-    /// <summary>A hash of the source files that the project file embeds under a name, and of the runtime that they run on.</summary>
-    public static string SourceOf(string name)
-    {
-        Assembly assembly = typeof(BuildCache).Assembly;
-        string[] sources = [.. assembly.GetManifestResourceNames()
-            .Where(resource => resource.StartsWith(name + "/", StringComparison.Ordinal))
-            .Order(StringComparer.Ordinal)
-            .Select(resource => new StreamReader(assembly.GetManifestResourceStream(resource)!).ReadToEnd())];
-        return sources.Length > 0
-            ? Hash(RuntimeInformation.FrameworkDescription + string.Concat(sources))
-            : throw new ArgumentException($"No source is embedded as \"{name}\".", nameof(name));
-    }
 
     /// <summary>Null for what has not been made yet.</summary>
     public byte[]? Find(string key) => Read(PathOf(key));
 
     public byte[] Get(string key, Func<byte[]> make)
     {
+        if (code?.Includes(make.Method) == false)
+            throw new ArgumentException($"The cache was not told that {make.Method.DeclaringType} makes something for it.", nameof(make));
         string path = PathOf(key);
         if (Read(path) is { } known)
             return known;

@@ -17,14 +17,17 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
 
     private string BuildFolder => Path.GetDirectoryName(Path.GetFullPath(outputFolder))!;
 
-    /// <summary>The results of the needed steps, by their paths below the build folder.</summary>
-    internal HashSet<string> Received { get; init; } = [];
+    /// <summary>The hashes of the needed steps' results, by their paths below the build folder.</summary>
+    internal IReadOnlyDictionary<string, string> Received { get; init; } = new Dictionary<string, string>();
 
     /// <summary>The hash of each file written so far, by its path below the build folder.</summary>
     internal IReadOnlyDictionary<string, string> Made => made;
 
-    /// <summary>For results that are dear to make, by the code that the project file embeds under the same name.</summary>
-    public BuildCache Cache(string name) => new(Path.Combine(cacheFolder, name), BuildCache.SourceOf(name));
+    /// <summary>For results that are dear to make. They are made anew when any code changes that these classes run.</summary>
+    public BuildCache Cache(string name, params Type[] makers) => new(Path.Combine(cacheFolder, name), CompiledCode.ReachedFrom(makers));
+
+    /// <summary>The same for what is made elsewhere, by code that is known by a text.</summary>
+    public BuildCache Cache(string name, string maker) => new(Path.Combine(cacheFolder, name), maker);
 
     /// <summary>The full path of something below content/.</summary>
     public string Content(string path) => Path.GetFullPath(path, contentFolder);
@@ -61,15 +64,23 @@ public sealed class BuildContext(string contentFolder, string outputFolder, stri
     public byte[] ReadShipped(string path)
     {
         string full = Path.Combine(outputFolder, path);
-        return Received.Contains(Key(full)) || made.ContainsKey(Key(full))
+        return Received.ContainsKey(Key(full)) || made.ContainsKey(Key(full))
             ? File.ReadAllBytes(full)
             : throw new InvalidOperationException($"{path} is shipped by no step that this one needs.");
     }
 
+    /// <summary>Whether a step that this one needs has shipped the file.</summary>
+    public bool HasShipped(string path) => Received.ContainsKey(Key(Path.Combine(outputFolder, path)));
+
+    /// <summary>Changes with what the needed steps have shipped under paths that begin so.</summary>
+    public string MarkOf(string path) => BuildCache.Hash(string.Join('\n', Received
+        .Where(file => file.Key.StartsWith(Key(Path.Combine(outputFolder, path)), StringComparison.Ordinal))
+        .OrderBy(file => file.Key, StringComparer.Ordinal).Select(file => $"{file.Key} {file.Value}")));
+
     /// <summary>The full paths, sorted, of what the needed steps have handed on below a folder.</summary>
     public string[] HandedOn(string folder) =>
     [
-        .. Received.Where(file => file.StartsWith($"{WorkFolder}/{folder}/", StringComparison.Ordinal))
+        .. Received.Keys.Where(file => file.StartsWith($"{WorkFolder}/{folder}/", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal)
             .Select(file => Path.Combine(BuildFolder, file)),
     ];

@@ -94,7 +94,7 @@ public sealed class ContentBuild
             [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
         var context = new BuildContext(contentFolder, ResourceFolder, Path.Combine(buildFolder, "cache"))
         {
-            Received = [.. needed.SelectMany(stamp => stamp.Files.Keys)],
+            Received = needed.SelectMany(stamp => stamp.Files).DistinctBy(file => file.Key).ToDictionary(),
         };
         string fingerprint = Fingerprint(step, context, needed);
         var last = StepStamp.Read(Path.Combine(StampFolder, step.Name));

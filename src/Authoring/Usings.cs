@@ -3,6 +3,7 @@ global using Authoring.Body.Ligaments;
 global using Authoring.Body.Muscles;
 global using Authoring.Body.Sculpting;
 global using Authoring.Body;
+global using Authoring.Code;
 global using Authoring.Landmarks;
 global using Authoring.Models;
 global using Authoring.Records;

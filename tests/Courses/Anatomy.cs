@@ -15,7 +15,7 @@ public sealed class Anatomy
         Passages = new Passages(Tables);
         Examined = Relations.PlacesByLeaf(Tables);
         var build = new BuildContext(Path.Combine(root, "content"), Path.Combine(root, "build/resources"), Path.Combine(root, "build/cache"));
-        cache = build.Cache("shapes");
+        cache = build.Cache("shapes", Shaper.Makers);
         Shapes = new Shaper(Tables, cache).ShapeAll(build);
         Mirrored = [.. Tables.Parts.Select(part => part.MirrorOf)];
         Courses = [.. ReadCourses()];

@@ -5,6 +5,9 @@ namespace Authoring.Body;
 /// <summary>Gives every leaf of a model its surface, from the cache where nothing has changed.</summary>
 public sealed class Shaper(BodyTables tables, BuildCache cache)
 {
+    /// <summary>Each goes on from what the one before has kept.</summary>
+    public static readonly Type[] Makers = [typeof(Shaper), typeof(Shading), typeof(Thinning)];
+
     /// <summary>In millimetres: bones farther than this from a ligament as it was drawn do not count.</summary>
     private const float LigamentReach = 12;
 

@@ -31,7 +31,7 @@ public sealed class HeartStep(Lazy<SculptTable> bodyWorks, string contentFolder)
         BodyTables tables = ReadTables(build.Content(Source));
         var heart = new HeartModel(tables, table => build.ReadTable($"{Source}/{table}.tsv"));
         BodyPart[] leaves = [.. tables.Parts.Where(part => part.IsLeaf)];
-        BuildCache cache = build.Cache("shapes");
+        BuildCache cache = build.Cache("shapes", Shaper.Makers);
         var shapes = new ConcurrentDictionary<BodyPart, Shape>();
         build.InParallel("Shaping the heart", Array.FindAll(leaves, leaf => heart.IsModelled(leaf.Id)), leaf =>
         {

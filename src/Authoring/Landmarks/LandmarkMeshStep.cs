@@ -14,8 +14,6 @@ public sealed class LandmarkMeshStep : IBuildStep
     /// <summary>In millimetres. The end of a long bone and a hand are looked at from nearer than the whole.</summary>
     private const float LongestOnBone = 0.7f, LongestOnSkin = 3;
 
-    private static readonly string FormsSource = BuildCache.SourceOf("shapes");
-
     public IEnumerable<string> Inputs => [LandmarkPlans.Folder, "body/sculpt", .. Structures.Inputs];
 
     public string Circumstances => typeof(Mesh).Module.ModuleVersionId.ToString();
@@ -28,7 +26,7 @@ public sealed class LandmarkMeshStep : IBuildStep
     public void Run(BuildContext build)
     {
         var structures = new Structures(build);
-        BuildCache cache = build.Cache("landmarks");
+        BuildCache cache = build.Cache("landmarks", typeof(Job));
         Job[] jobs = [.. new LandmarkPlans(build, structures).All.SelectMany(plan => JobsOf(plan, structures, build))];
         var packs = jobs.Select(job => job.Pack).Distinct().ToDictionary(path => path, path => build.ReadShipped(path));
         var contents = packs.ToDictionary(pack => pack.Key, pack => MeshPack.List(new MemoryStream(pack.Value)));
@@ -38,9 +36,7 @@ public sealed class LandmarkMeshStep : IBuildStep
             Job job = numbered.Item;
             Mesh mesh = MeshPack.ReadAt(new MemoryStream(packs[job.Pack]), contents[job.Pack][job.Leaf.Id].Offset)
                 .AsWall(_ => false); // A bone is shown alone here, and light reaches all of it.
-            string hash = Convert.ToHexString(MD5.HashData(MeshPack.Entry(mesh)));
-            string key = $"{FormsSource} {job.Name} {hash} {job.Longest} {job.Territory.Text}";
-            entries[numbered.Index] = cache.Get(key, () => MeshPack.Entry(Cut(mesh, job)));
+            entries[numbered.Index] = job.Cut(mesh, cache);
         });
         cache.Sweep();
         build.Write("Models/landmark_meshes.bin", MeshPack.Join(entries));
@@ -65,15 +61,21 @@ public sealed class LandmarkMeshStep : IBuildStep
             select new Job(leaf, subview.Key == "" ? leaf.Id : $"{leaf.Id}@{subview.Key}", pack, territory, longest);
     }
 
-    private static Mesh Cut(Mesh mesh, Job job)
+    private sealed record Job(BodyPart Leaf, string Name, string Pack, Territory Territory, float Longest)
     {
-        const float Unit = WorldFrame.UnitsPerMillimetre;
-        Vector3 origin = WorldFrame.ToWorld(Vector3.Zero);
-        int ParcelAt(Vector3 place, Vector3 normal) =>
-            job.Territory.ParcelAt(WorldFrame.Turn(place - origin) / Unit, WorldFrame.Turn(normal));
-        return Parcelling.Of(mesh, job.Name, ParcelAt, Rainbow.UvOf,
-            MathF.Min(mesh.Bounds.Size.Length() / EdgesAcross, job.Longest * Unit));
-    }
+        public byte[] Cut(Mesh mesh, BuildCache cache)
+        {
+            string hash = Convert.ToHexString(MD5.HashData(MeshPack.Entry(mesh)));
+            return cache.Get($"{Name} {hash} {Longest} {Territory.Text}", () => MeshPack.Entry(Cut(mesh)));
+        }
 
-    private sealed record Job(BodyPart Leaf, string Name, string Pack, Territory Territory, float Longest);
+        private Mesh Cut(Mesh mesh)
+        {
+            const float Unit = WorldFrame.UnitsPerMillimetre;
+            Vector3 origin = WorldFrame.ToWorld(Vector3.Zero);
+            int ParcelAt(Vector3 place, Vector3 normal) =>
+                Territory.ParcelAt(WorldFrame.Turn(place - origin) / Unit, WorldFrame.Turn(normal));
+            return Parcelling.Of(mesh, Name, ParcelAt, Rainbow.UvOf, MathF.Min(mesh.Bounds.Size.Length() / EdgesAcross, Longest * Unit));
+        }
+    }
 }

@@ -22,7 +22,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     public virtual void Run(BuildContext build)
     {
         BodyTables tables = ReadTables(build.Content(folder));
-        BuildCache cache = build.Cache("shapes");
+        BuildCache cache = build.Cache("shapes", Shaper.Makers);
         var shaper = new Shaper(tables, cache);
         IReadOnlyList<Shape> shapes = shaper.ShapeAll(build);
         var shading = new Shading(shapes, tables.Works, cache);
@@ -95,7 +95,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         BuildContext build, BodyTables tables, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
-        BuildCache cache = build.Cache("near");
+        BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shaper.Makers]);
         var room = new ClosedRoom(tables.Works);
         var near = new NearMeshes(tables, shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();

@@ -15,13 +15,11 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     /// <summary>In millimetres: how far the coarse mesh is looked for, whose points know the shadows of the neighbours.</summary>
     private const float ShadowReach = 4;
 
-    private static readonly string ShapesSource = BuildCache.SourceOf("shapes");
-
     public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null) =>
         Rounding.Of(WorldFrame.ToMesh(shape, fibres), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
 
     /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
-    public byte[] Of(Shape shaded) => cache.Get($"{ShapesSource} {shaded.Part.Id} {shaded.Key}", () =>
+    public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}", () =>
     {
         // Regions of a skin must agree along their borders.
         float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(shaded.Extent.Size.Length() * FaultBySize, FinestFault, CoarsestFault);

@@ -34,12 +34,12 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         var (joints, muscles) = (Joint.ReadAll(build), Muscle.ReadAll(build));
         ActionPlan[] plans = [.. Block.Unique(blocks).Select(block => new ActionPlan(block, body, joints, muscles))];
 
-        BuildCache cache = build.Cache("actions");
+        BuildCache cache = build.Cache("actions", typeof(Rehearsal));
         var bent = new ConcurrentDictionary<SoftPart, byte[]>();
         build.InParallel("Moving", [.. plans.SelectMany(plan => plan.SoftParts.Select(part => (plan, part)))], each =>
         {
             Rig rig = Rigging.Of(body, each.plan, each.part);
-            bent[each.part] = cache.Get(rig.Key, () => Rehearsal.Run(rig));
+            bent[each.part] = Rehearsal.Run(rig, cache);
         });
         cache.Sweep();
 
@@ -50,7 +50,7 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
             string model = Model(body, plan);
             build.Write($"{Caches}{plan.Block.Key}.bin", points);
             build.Write($"{Models}{plan.Block.Key}.tsv", model);
-            actions.Add(EntryOf(body, plan, lessons, actions.Count + 1, StepStamp.Hash([.. points, .. Encoding.UTF8.GetBytes(model)])));
+            actions.Add(EntryOf(body, plan, lessons, actions.Count + 1, StepStamp.Hash([.. points, .. Encoding.UTF8.GetBytes(model + MarkOf(plan, lessons.Views.Body))])));
             listings.AddRange([Buckets.Listing(Bucket, actions[^1]), .. lessons.Buckets.Listings(plan.Block, actions[^1])]);
         }
         Entry list = Entries.Named("muscleActionList", Entries.AppName + "_muscle_action_list").With("muscleActions", actions.Links());
@@ -83,6 +83,8 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
             .With("dropShadowScaleX", MathF.Round(all.Size.X, 2)).With("dropShadowScaleY", MathF.Round(all.Size.Z, 2))
             .With("associatedStructures", Entries.StructureLinks(working)).With("customData", StageData(stage));
     }
+
+    private static string MarkOf(ActionPlan plan, Cast body) => body.MarkOf(plan.Bones.Concat(plan.SoftParts.SelectMany(part => part.Leaves)));
 
     private static IEnumerable<Vector3> PointsOf(Specimen body, ActionPlan plan, string[] leaves, float share) =>
         from leaf in leaves

@@ -18,8 +18,7 @@ public sealed class PronunciationsStep : IBuildStep
         }
         var structures = new Structures(build);
         var names = new StructureNames(build, structures);
-        var cache = build.Cache("speech");
-        DateTime version = File.GetLastWriteTimeUtc(program);
+        var cache = build.Cache("speech", typeof(Speaker));
         var phonemes = structures.Body.Rows("pronunciations").ToDictionary(row => row["word"], row => row["phonemes"]);
         var landmarks = new LandmarkPlans(build, structures).All.SelectMany(plan => plan.Landmarks);
         SpokenName[] spoken =
@@ -30,8 +29,7 @@ public sealed class PronunciationsStep : IBuildStep
         build.InParallel("Speaking", spoken, name =>
         {
             string text = name.Respelt(phonemes);
-            byte[] sound = cache.Get($"{version:O} {text}", () => Speaker.Say(program, text));
-            build.Write($"Contentful/pronunciations/{name.Clip}.wav", sound);
+            build.Write($"Contentful/pronunciations/{name.Clip}.wav", Speaker.Say(program, text, cache));
         });
         cache.Sweep();
     }

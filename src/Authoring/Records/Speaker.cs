@@ -15,8 +15,12 @@ public static class Speaker
         .Select(folder => Path.Combine(folder, OperatingSystem.IsWindows() ? "espeak-ng.exe" : "espeak-ng"))
         .FirstOrDefault(File.Exists);
 
-    /// <summary>A small WAV file of the text. The text goes in as input, so it can never be taken for an option.</summary>
-    public static byte[] Say(string program, string text)
+    /// <summary>A small WAV file of the text.</summary>
+    public static byte[] Say(string program, string text, BuildCache cache) =>
+        cache.Get($"{File.GetLastWriteTimeUtc(program):O} {text}", () => Say(program, text));
+
+    /// <summary>The text goes in as input, so it can never be taken for an option.</summary>
+    private static byte[] Say(string program, string text)
     {
         var start = new ProcessStartInfo(program, Arguments) { RedirectStandardInput = true, RedirectStandardOutput = true };
         using Process process = Process.Start(start)!;

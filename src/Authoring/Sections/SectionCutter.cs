@@ -26,12 +26,10 @@ internal sealed class SectionCutter
 
     public SectionCutter(BuildContext build, Cast cast)
     {
-        (this.build, cache) = (build, build.Cache("sections"));
+        (this.build, cache) = (build, build.Cache("sections", typeof(SectionCutter)));
         tissues = new TissueTable(build.ReadTable(Tables[0]), build.ReadTable(Tables[1]));
 
-        // The source of the finer meshes holds that of the form in which all meshes are stored.
-        tablesKey = BuildCache.SourceOf("near")
-            + BuildCache.Hash(string.Concat(Tables.Select(table => File.ReadAllText(build.Content(table)))));
+        tablesKey = BuildCache.Hash(string.Concat(Tables.Select(table => File.ReadAllText(build.Content(table)))));
         bodyKey = string.Concat(((string[])["near.bin", "tree.tsv", "woman.tsv"])
             .Select(file => StepStamp.Hash(build.ReadShipped($"Models/{FinishedModel.Body}_{file}"))));
         var model = new FinishedModel(build);

@@ -22,7 +22,7 @@ public sealed partial class SlidePictures : IPhotoUser
 
     public void Run(BuildContext build)
     {
-        BuildCache cache = build.Cache("slides");
+        BuildCache cache = build.Cache("slides", typeof(SlidePictures));
         build.InParallel("Drawing slides", build.HandedOn(SlideshowEntries.Drawings), file =>
         {
             string kind = Path.GetFileName(Path.GetDirectoryName(file))!;

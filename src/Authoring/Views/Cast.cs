@@ -37,7 +37,7 @@ internal sealed class Cast
     {
         string[] ids = [.. byId.Values.Where(row => Matches(row, item)).Select(row => row["id"])];
         ids = [.. ids.Concat(ids.SelectMany(id => twins[id])).Where(id => IsOf(id, sex))];
-        return ids.Length > 0 ? ids : throw line.Fault($"names \"{item}\", and nothing{(sex == "" ? "" : " " + sex)} is called so");
+        return ids.Length > 0 ? ids : throw line.Fault($"names \"{item}\", and nothing{(sex == "" ? "" : " " + sex)} is called so{Nearest(item, sex)}");
     }).Distinct()];
 
     /// <summary>"" for a structure of both sexes.</summary>
@@ -66,12 +66,21 @@ internal sealed class Cast
             .Concat(leaves.Where(leaf => sex != "male" && IsOf(leaf, "female")).SelectMany(model.MeshesOf).Select(model.Woman.Value.Of))
             .Distinct();
 
+    /// <summary>Changes whenever one of these leaves may look different.</summary>
+    public string MarkOf(IEnumerable<string> leaves) => model.MarkOf(leaves);
+
     private IEnumerable<string> Cover(string id, HashSet<string> leaves, string sex) =>
         !LeavesOf(id, sex).Any(leaves.Contains) ? []
         : LeavesOf(id, sex).All(leaves.Contains) && byId[id]["name"].Contains('#') ? [id]
         : children[id].SelectMany(child => Cover(child["id"], leaves, sex));
 
     private bool IsOf(string id, string sex) => sex == "" || sexes[id] == "" || sexes[id] == sex;
+
+    private string Nearest(string item, string sex)
+    {
+        string[] labels = [.. byId.Values.Where(row => IsOf(row["id"], sex)).Select(row => row["label"].TrimStart('^')).Distinct()];
+        return Spelling.Nearest(item, labels) is [_, ..] near ? $". The nearest are: {string.Join("; ", near)}" : "";
+    }
 
     private static bool Matches(TableRow row, string item)
     {

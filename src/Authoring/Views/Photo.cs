@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Authoring.Views;
 
-/// <summary>A picture that the program is to draw. <c>Meshes</c> changes whenever something that it shows does.</summary>
+/// <summary>A picture that the program is to draw. <c>Meshes</c> changes whenever something that it shows may look different.</summary>
 public sealed record Photo(string Path, string Scene, string Sex, int Width, int Height, string Script, string Meshes)
 {
     public const int ThumbnailSide = 480;

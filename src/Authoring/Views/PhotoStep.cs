@@ -1,20 +1,26 @@
 using System.Diagnostics;
+using System.Text;
 
 namespace Authoring.Views;
 
 /// <summary>A step that works the pictures into others. The program must be able to start without its results.</summary>
 public interface IPhotoUser : IBuildStep;
 
-/// <summary>The last stage but one: the program itself draws the thumbnails and illustrations that other steps have ordered.</summary>
+/// <summary>
+/// The last stage but one: the program itself draws the thumbnails and illustrations that other steps have ordered. Drawing takes long, so
+/// after an edit of the program it first tells for each whether anything on it is new.
+/// </summary>
 public sealed class PhotoStep(string program) : IBuildStep
 {
-    private const string Option = "--photograph";
+    private const string Option = "--photograph", Picture = ".png", Mark = ".txt";
     private const int NoOpenGl = 3;
 
-    /// <summary>Raise it when the program draws the same order differently, so that the cached pictures are drawn again.</summary>
-    private const int Edition = 2;
+    /// <summary>Several programs work at once, unless there is too little for each to be worth its start.</summary>
+    private const int MostPrograms = 4, LeastPhotos = 20;
 
-    private static readonly string[] Looks = ["shaders", "body/looks.tsv"];
+    private static readonly string[] Shaders = ["shaders"], Looks = ["body/looks.tsv"];
+
+    private readonly DrawingCode code = new(program);
 
     public PhotoStep()
         : this(Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Veltis",
@@ -22,53 +28,73 @@ public sealed class PhotoStep(string program) : IBuildStep
     {
     }
 
-    public IEnumerable<string> Inputs => Looks;
+    public IEnumerable<string> Inputs => [.. Shaders, .. Looks];
+
+    public string Circumstances => code.Build;
 
     /// <summary>The program can't start before all that it reads is there.</summary>
     public bool Needs(IBuildStep other) => other is not IPhotoUser;
 
     public void Run(BuildContext build)
     {
-        BuildCache cache = build.Cache("photos");
-        Func<Photo, string> keyOf = KeysFor(build);
-
         Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];
-        Photo[] missing = [.. photos.DistinctBy(keyOf).Where(photo => cache.Find(keyOf(photo)) is null)];
-        if (missing.Length > 0)
-            Draw(build, missing, (photo, picture) => cache.Get(keyOf(photo), () => picture));
-        foreach (Photo photo in photos)
-            if (cache.Find(keyOf(photo)) is { } picture)
-                build.Write(photo.Path, picture);
+        if (photos.Length == 0)
+            return;
+        var scenes = Ask(build, build.Cache("scenes", $"{code.Staging} {TextOf(build, Looks)} {StageColour(build)}"), Mark,
+            photos.ToLookup(photo => $"{photo with { Path = "" }}"));
+        var pictures = Ask(build, build.Cache("photos", $"{code.Brush} {TextOf(build, Shaders)}"), Picture,
+            photos.Where(scenes.ContainsKey).ToLookup(photo => $"{photo.Meshes} {Encoding.UTF8.GetString(scenes[photo])}"));
+        foreach ((Photo photo, byte[] picture) in pictures)
+            build.Write(photo.Path, picture);
+    }
+
+    private static string TextOf(BuildContext build, string[] paths) =>
+        BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
+
+    /// <summary>What is behind the model.</summary>
+    private static string StageColour(BuildContext build) => string.Join(' ', build.Files("ui", "*.tsv")
+        .SelectMany(file => Table.Read(file).Rows).Where(row => row["id"] == "stage").SelectMany(row => row.Cells));
+
+    /// <summary>What the program makes of each photo, from the cache where that knows it. Those of one key are alike.</summary>
+    private Dictionary<Photo, byte[]> Ask(BuildContext build, BuildCache cache, string ending, ILookup<string, Photo> photos)
+    {
+        var missing = photos.Where(alike => cache.Find(alike.Key) is null).ToDictionary(alike => alike.First(), alike => alike.Key);
+        if (missing.Count > 0)
+        {
+            if (ending == Picture)
+                build.Say($"Drawing {missing.Count} pictures");
+            int programs = Math.Clamp(missing.Count / LeastPhotos, 1, Math.Clamp(Environment.ProcessorCount / 2, 1, MostPrograms));
+            // Those of one scene stay together, since it must be loaded for them.
+            Photo[][] shares =
+                [.. missing.Keys.OrderBy(photo => photo.Scene, StringComparer.Ordinal).Chunk((missing.Count + programs - 1) / programs)];
+            Jobs.Each(shares, programs, share => Ask(build, share, ending, (photo, made) => cache.Get(missing[photo], () => made)));
+        }
         cache.Sweep();
+        return (
+            from alike in photos
+            let made = cache.Find(alike.Key)
+            where made is not null
+            from photo in alike
+            select (photo, made)).DistinctBy(pair => pair.photo).ToDictionary();
     }
 
-    /// <summary>Gives a photo a text that differs whenever the program would draw it differently.</summary>
-    internal static Func<Photo, string> KeysFor(BuildContext build)
+    private void Ask(BuildContext build, Photo[] photos, string ending, Action<Photo, byte[]> keep)
     {
-        string TextOf(params string[] paths) =>
-            BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
-        string looks = $"{Edition} {TextOf(Looks)}";
-        return photo => $"{photo with { Path = "" }} {looks} {TextOf($"{CloseUpStep.Folder}/{photo.Scene}/looks.tsv")}";
-    }
-
-    private void Draw(BuildContext build, Photo[] photos, Action<Photo, byte[]> keep)
-    {
-        build.Say($"Drawing {photos.Length} pictures");
         string folder = Directory.CreateTempSubdirectory("veltis-photos").FullName, orders = Path.Combine(folder, "orders.tsv");
         try
         {
-            File.WriteAllText(orders, Photo.ToTable(photos.Select((photo, i) => photo with { Path = $"{i}.png" })));
-            using Process drawing = Process.Start(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet",
+            File.WriteAllText(orders, Photo.ToTable(photos.Select((photo, i) => photo with { Path = $"{i}{ending}" })));
+            using Process working = Process.Start(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet",
                 [program, Option, orders, build.OutputFolder]);
-            drawing.WaitForExit();
-            if (drawing.ExitCode == NoOpenGl)
+            working.WaitForExit();
+            if (working.ExitCode == NoOpenGl)
             {
                 build.Say("There is no OpenGL here, so tiles will show their default picture.");
                 build.IsUnfinished = true;
                 return;
             }
             foreach ((int i, Photo photo) in photos.Index())
-                keep(photo, Path.Combine(folder, $"{i}.png") is var file && File.Exists(file)
+                keep(photo, Path.Combine(folder, $"{i}{ending}") is var file && File.Exists(file)
                     ? File.ReadAllBytes(file)
                     : throw new FormatException($"The program could not draw {photo.Path}."));
         }

@@ -1,6 +1,3 @@
-using System.Runtime.InteropServices;
-using System.Security.Cryptography;
-
 namespace Authoring.Views;
 
 /// <summary>What an authored view shows, and from where. Its ids and camera numbers follow the models as they are now.</summary>
@@ -78,14 +75,9 @@ public sealed class StagedView
         };
 
     /// <summary>A picture of it that its subject fills; <paramref name="path"/> is where it ships, with its extension.</summary>
-    public Photo Photo(string path, int width = Views.Photo.ThumbnailSide, int height = Views.Photo.ThumbnailSide)
-    {
-        using var meshes = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-        foreach (Mesh mesh in cast.MeshesOf([.. visible.Order(StringComparer.Ordinal)], Sex))
-            meshes.AppendData(MemoryMarshal.AsBytes(mesh.Vertices));
-        return new Photo(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto),
-            Convert.ToHexString(meshes.GetHashAndReset()));
-    }
+    public Photo Photo(string path, int width = Views.Photo.ThumbnailSide, int height = Views.Photo.ThumbnailSide) =>
+        new(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto),
+            cast.MarkOf(visible.Order(StringComparer.Ordinal)));
 
     private string Script(Vector2 room)
     {

@@ -12,6 +12,8 @@ internal sealed class DrawList
 
     public ref readonly DrawItem this[int index] => ref CollectionsMarshal.AsSpan(items)[index];
 
+    public IEnumerable<DrawItem> All => items;
+
     /// <summary>The view that it was last arranged for.</summary>
     public Viewpoint Viewpoint { get; private set; }
 

@@ -3,6 +3,8 @@ namespace Engine.Rendering;
 /// <summary>Draws the frame: the cameras, then the canvas. Until it is started, all of rendering is plain data.</summary>
 public static class Graphics
 {
+    private static readonly FrameMark Mark = new();
+
     private static GlDevice? device;
     private static FrameDrawer? drawer;
 
@@ -34,6 +36,9 @@ public static class Graphics
 
     /// <summary>The frame as it looks once it has come to rest.</summary>
     public static Picture Capture() => Drawer.Capture(Screen.Width, Screen.Height);
+
+    /// <summary>Stays the same for as long as <see cref="Capture"/> would draw the same.</summary>
+    public static string MarkOfFrame() => Mark.Take();
 
     public static void Stop()
     {

@@ -15,6 +15,9 @@ internal sealed class Shot
 
     public bool Obscurance => settings.Obscurance;
 
+    /// <summary>All of the camera's own state.</summary>
+    public string State => settings.ToString();
+
     public Bloom Bloom { get; private set; } = new();
 
     public DrawList Items { get; } = new();

@@ -10,6 +10,9 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
     /// <summary>Followed by the table of orders, beside which the pictures are put, and the folder of resources.</summary>
     public const string Option = "--photograph";
 
+    /// <summary>An order with this ending wants no picture, but a text that changes whenever the picture would.</summary>
+    private const string Mark = ".txt";
+
     private const int NoOpenGl = 3, MostFrames = 600;
 
     /// <summary>As the build has them, which frames the picture.</summary>
@@ -37,7 +40,7 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
 
             // Views of one scene follow one another, so that it is loaded once.
             foreach (TableRow order in Table.Read(orders).Rows.OrderBy(row => row["scene"], StringComparer.Ordinal))
-                File.WriteAllBytes(Path.Combine(folder, order["path"]), photographer.Take(order).EncodePng());
+                photographer.Take(order, Path.Combine(folder, order["path"]));
             return 0;
         }
         catch (NoWindowException)
@@ -46,7 +49,7 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
         }
     }
 
-    private Picture Take(TableRow order)
+    private void Take(TableRow order, string path)
     {
         if ((Screen.Width, Screen.Height) != (order.Int("width"), order.Int("height")))
             session.Resize(order.Int("width"), order.Int("height"));
@@ -65,7 +68,10 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
             canvas.Draws = false;
         foreach (Camera camera in ObjectInspectionCamera.Required.Object.GetAllInChildren<Camera>())
             (camera.LensShift, camera.LensZoom) = (default, 1);
-        return Graphics.Capture();
+        if (path.EndsWith(Mark, StringComparison.Ordinal))
+            File.WriteAllText(path, Graphics.MarkOfFrame());
+        else
+            File.WriteAllBytes(path, Graphics.Capture().EncodePng());
     }
 
     private void Show(string scene, string script)

@@ -43,6 +43,7 @@ public class ViewTests : ProgramTest
 
     [Theory]
     [InlineData("show: Skull; Wishbone", "view.txt:2: \"show:\" names \"Wishbone\"")]
+    [InlineData("show: Left kidny", "view.txt:2: \"show:\" names \"Left kidny\", and nothing is called so. The nearest are: Kidney")]
     [InlineData("sex: male\nshow: Uterus", "view.txt:3: \"show:\" names \"Uterus\", and nothing male")]
     [InlineData("show: Skull\nhide: Axial skeleton", "view.txt:1: [view v] shows nothing")]
     [InlineData("show: Skull\nfrom: above", "view.txt:3: \"from:\" must be")]
@@ -54,8 +55,7 @@ public class ViewTests : ProgramTest
     {
         var build = new BuildContext(Path.Combine(ProjectRoot, "content"), Path.Combine(ProjectRoot, "build/resources"), "")
         {
-            Received = ["resources/Models/full_body_tree.tsv", "resources/Models/full_body_meshes.bin",
-                "resources/Models/full_body_woman.tsv"],
+            Received = ((string[])["tree.tsv", "meshes.bin", "woman.tsv"]).ToDictionary(file => $"resources/Models/full_body_{file}", _ => ""),
         };
         return new ViewReader(build).Read(Block.Parse("[view v]\n" + lines, "view.txt").Single());
     }

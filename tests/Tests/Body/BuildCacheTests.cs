@@ -15,12 +15,6 @@ public class BuildCacheTests : WorldTest
     }
 
     [Fact]
-    public void EveryFileOfTheMesherIsPartOfItsKey() => Assert.Empty(
-        Directory.GetFiles(Path.Combine(ProjectRoot, "src/Authoring/Body"), "*.cs", SearchOption.AllDirectories)
-            .Select(Path.GetFileNameWithoutExtension).Concat(["Bounds", "Table"])
-            .Select(name => "shapes/" + name).Except(typeof(BuildCache).Assembly.GetManifestResourceNames()));
-
-    [Fact]
     public void ASweepTakesOnlyWhatWasNotUsedForWeeks()
     {
         var cache = new BuildCache(Folder, "mesher");

@@ -15,7 +15,7 @@ public class ExplodedSkullTests
         string Folder(string path) => Path.Combine(WorldTest.ProjectRoot, path);
         var build = new BuildContext(Folder("content"), Folder("build/resources"), Folder("build/cache"));
         var tables = new BodyTables(build.Content("models/skull_exploded"), BodyTreeTests.Tables.Works);
-        var shapes = new Shaper(tables, build.Cache("shapes")).ShapeAll(build);
+        var shapes = new Shaper(tables, build.Cache("shapes", Shaper.Makers)).ShapeAll(build);
 
         // All bones leave and arrive at once, each along a straight line.
         Vector3 Home(Shape shape) =>

@@ -11,7 +11,7 @@ public static class ShapedBody
     {
         string Folder(string path) => Path.Combine(WorldTest.ProjectRoot, path);
         var build = new BuildContext(Folder("content"), Folder("build/resources"), Folder("build/cache"));
-        return new Shaper(BodyTreeTests.Tables, build.Cache("shapes")).ShapeAll(build);
+        return new Shaper(BodyTreeTests.Tables, build.Cache("shapes", Shaper.Makers)).ShapeAll(build);
     });
 
     public static IReadOnlyList<Shape> Shapes => Shaped.Value;

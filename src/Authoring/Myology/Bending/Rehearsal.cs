@@ -30,7 +30,9 @@ internal sealed class Rehearsal
     }
 
     /// <summary>The meshes' entries of a <see cref="PointCache"/>.</summary>
-    public static byte[] Run(Rig rig)
+    public static byte[] Run(Rig rig, BuildCache cache) => cache.Get(rig.Key, () => Run(rig));
+
+    private static byte[] Run(Rig rig)
     {
         var rehearsal = new Rehearsal(rig);
         var poses = new SortedDictionary<int, Vertex[][]>();

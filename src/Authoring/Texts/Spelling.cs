@@ -1,0 +1,29 @@
+namespace Authoring.Texts;
+
+/// <summary>Helps an author who has misspelt a name, or remembers only a part of it.</summary>
+public static class Spelling
+{
+    private const int MostOffered = 4;
+    private const float LeastLikeness = 0.4f;
+
+    /// <summary>The known names that are most like the one that was written, the best first.</summary>
+    public static string[] Nearest(string written, IEnumerable<string> known)
+    {
+        HashSet<string> wanted = PairsOf(written);
+        var likely =
+            from name in known
+            let pairs = PairsOf(name)
+            let likeness = 2f * pairs.Count(wanted.Contains) / (pairs.Count + wanted.Count)
+            where likeness >= LeastLikeness
+            orderby likeness descending, name.Length
+            select name;
+        return [.. likely.Take(MostOffered)];
+    }
+
+    /// <summary>Each letter with the one after it, and the first with the blank before it.</summary>
+    private static HashSet<string> PairsOf(string name)
+    {
+        string text = " " + name.ToLowerInvariant();
+        return [.. Enumerable.Range(0, text.Length - 1).Select(at => text.Substring(at, 2))];
+    }
+}
