@@ -47,14 +47,20 @@ internal sealed class Inspection(Hands hands)
             "Nothing on screen leads out of the isolation.");
     }
 
-    /// <summary>From anywhere the menu is reached, and after the way from there to the body nothing is left of what was open.</summary>
-    public void GoHome(bool byPointer)
+    /// <summary>From anywhere the menu is reached.</summary>
+    public void GoToMenu(bool byPointer)
     {
         for (int tries = 0; SlidingScreens.Front is not MainMenuScreen || Modals.Front != null; tries++)
         {
             Expect(tries < 10, $"The {(byPointer ? "pointer" : "Escape key")} does not lead to the menu.");
             StepBack(byPointer);
         }
+    }
+
+    /// <summary>After the way over the menu to the body nothing is left of what was open.</summary>
+    public void GoHome(bool byPointer)
+    {
+        GoToMenu(byPointer);
         // It stays on from one view to the next.
         ARModeController.Required.TurnARModeOff();
         guiMenu.Required.ConvertAndRunCustomView(new("", SystemLoader.FirstView, -1, GenderController.Female, ""));
@@ -70,7 +76,7 @@ internal sealed class Inspection(Hands hands)
         if (!holds) throw new JourneyException(otherwise);
     }
 
-    private static void Rest()
+    public static void Rest()
     {
         for (int frame = 0; frame < 40 || IsAnythingMoving(); frame++)
         {

@@ -4,7 +4,6 @@ namespace Drive;
 internal sealed partial class Monkey
 {
     private static readonly string[] Writings = ["Heart", "72", "999", "<b>a</b> & \"b\"", "../x", " ", "femur", "cusp", "Größe"];
-    private static readonly string[] Pages = "units assets quizzes tours favorites notecards".Split(' ');
 
     /// <summary>Each finds structures with details of some kind.</summary>
     private static readonly string[] Subjects = ["000982", "000923", "400030", "400863"];
@@ -105,7 +104,7 @@ internal sealed partial class Monkey
     {
         PokeControl("menu");
         Wait(Any([10, 35, 35]));
-        PokeControl($"{MenuStateManager.Instance.GetMenuStateBasedOnID(Any(Pages))!.MenuTab} Button");
+        PokeControl($"{MenuStateManager.Instance.GetMenuStateBasedOnID(Any(Shelf.Pages))!.MenuTab} Button");
         Wait(Any([10, 35, 35]));
         Do("scroll", $"{random.Next(-20, 3)}");
         Wait(Any([1, 20]));
@@ -132,24 +131,13 @@ internal sealed partial class Monkey
 
     private IEnumerable<AssetContainerContent> Tiles()
     {
-        var pages = Pages.Select(id => MenuStateManager.Instance.GetMenuStateBasedOnID(id)!)
-            .SelectMany(tab => tab.HasSubstates ? tab.Substates.Select(page => Turned(tab, page)) : [tab]);
         var found = AppSearchManager.Instance().PerformSearch(StructureManager.GetStructureName(Any(Subjects))![..2]);
-        return pages.SelectMany(MainMenuScreen.GetContainersBasedOnMenuState)
-            .SelectMany(group => group.contents).Concat(AssetFactory.MakeContentFromList(found.Values.SelectMany(hits => hits)))
+        return Shelf.Tiles().Concat(AssetFactory.MakeContentFromList(found.Values.SelectMany(hits => hits)))
             .Concat([
                 new MuscleAttachmentsContent("", "400863"), new BonyLandmarksContent($"{random.Next(-1, 4)}", Any(["000982", "000923"])),
                 new DentalLandmarksContent($"{random.Next(-1, 13)}", "400030"),
                 new GenericLandmarksContent($"{random.Next(-1, 4)}", "450000"),
             ]);
-    }
-
-    /// <summary>A tab as it would be at one of its pages; the menu's own stays where it is.</summary>
-    private static MenuState Turned(MenuState tab, MenuState page)
-    {
-        var turned = new MenuState(tab.ID);
-        turned.AddSubstate(new MenuState(page.ID));
-        return turned;
     }
 
     /// <summary>A link can come at any moment.</summary>

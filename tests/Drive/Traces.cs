@@ -62,7 +62,8 @@ internal static class Traces
         }
     });
 
-    private static IEnumerable<string> Holds()
+    /// <summary>What is on and what is held, beside the picture.</summary>
+    public static IEnumerable<string> Holds()
     {
         var orbit = ObjectInspectionCamera.Required;
         return

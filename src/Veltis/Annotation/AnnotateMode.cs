@@ -42,6 +42,7 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
         IsOn = false;
         Notes.DestroyTextboxes();
         Pen.setActive(false);
+        InfoBoxPositioner.Required.BringBack();
         if (tookFullScreen) ToolBar.Current.SetFullScreen(false);
         tookFullScreen = false;
         switched.Raise(false);
@@ -81,7 +82,12 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
         NameAndSave(() => Leave(replay: true));
     }
 
-    protected override void Wake() => ContentModes.Register(this);
+    protected override void Wake()
+    {
+        ContentModes.Register(this);
+        // Their lines point at a place in the picture.
+        InputGate.Close(this, "notes", InputKinds.Model, when: () => Notes.IsActive());
+    }
 
     protected override void Begin()
     {

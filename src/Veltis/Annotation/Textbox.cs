@@ -11,6 +11,9 @@ public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
     private Vector2 resizeStartPos1, resizeStartPos2, resizeCurrPosition1, resizeCurrPosition2;
     private bool mightBeDragging, needsResize, isGripped;
 
+    // Where it belongs in the picture, and where that has put it so far: a small window may not have room for it there.
+    private Vector2 place, shownAt;
+
     public static float minHeight => UniversalAppMaster.IsIPad() ? 320 : 240;
 
     public InputField titleArea { get; }
@@ -103,6 +106,17 @@ public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
         maxYPoint = Math.Max(UniversalAppMaster.IsIPad() ? 38 : 55, taken.Top + Margin);
         CorrectPosition();
         leaderLine.AdjustLeader(isDraggingTarget: false);
+    }
+
+    /// <summary>Carries the note and the end of its line along with the picture.</summary>
+    internal void Follow(Matrix3x2 change)
+    {
+        // It has been moved since.
+        if (Rect.AnchoredPosition != shownAt) place = Rect.AnchoredPosition;
+        Rect.AnchoredPosition = place = Vector2.Transform(place, change);
+        leaderLine.target.AnchoredPosition = Vector2.Transform(leaderLine.target.AnchoredPosition, change);
+        KeepInSight();
+        shownAt = Rect.AnchoredPosition;
     }
 
     protected override void Begin()

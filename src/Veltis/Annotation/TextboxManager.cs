@@ -54,12 +54,7 @@ public sealed class TextboxManager : Singleton<TextboxManager>
     /// <summary>Carries notes and the ends of their lines along with the picture.</summary>
     internal void Follow(Matrix3x2 change)
     {
-        foreach (var box in textboxes)
-        {
-            box.Rect.AnchoredPosition = Vector2.Transform(box.Rect.AnchoredPosition, change);
-            box.leaderLine.target.AnchoredPosition = Vector2.Transform(box.leaderLine.target.AnchoredPosition, change);
-            box.KeepInSight();
-        }
+        foreach (var box in textboxes) box.Follow(change);
     }
 
     protected override void Begin() =>

@@ -30,8 +30,10 @@ public sealed partial class GenderController
             .Where(id => id != "")
             .Select(id => TimelineAction.On(TimelineCommand.Select, id)));
 
-        // Of two selects of one structure the later one counts: the last of all is what the info box describes.
-        var converted = ConvertTimelineToGender(selects, m_gender).Reverse().DistinctBy(action => action.StructureId).Reverse();
+        // Of two selects of one structure the later one counts: the last of all is what the info box describes. Pieces have no records
+        // and groups no twins, so what is left may still be of the other sex, and must not stay selected unseen.
+        var converted = ConvertTimelineToGender(selects, m_gender).Reverse().DistinctBy(action => action.StructureId).Reverse()
+            .Where(action => SexOfMembers(action.StructureId!) is var sex && (sex == "" || sex == m_gender));
         var missing =
             SystemAndRegionManager.Required.MissingAfterChangeOfSex().Select(id => TimelineAction.On(TimelineCommand.EnableRender, id));
         string timeline =

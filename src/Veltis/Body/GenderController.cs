@@ -10,6 +10,9 @@ public sealed partial class GenderController : Singleton<GenderController>
     private const float ButtonTimeout = 0.5f;
 
     private string m_gender = DEFAULT_GENDER;
+
+    // The user's own, while content is shown that is made for the other sex.
+    private string? ownGender;
     private double m_buttonTimeoutStart = double.NegativeInfinity;
 
     /// <summary>Raised with the new sex, when the model already shows it.</summary>
@@ -48,6 +51,21 @@ public sealed partial class GenderController : Singleton<GenderController>
     public void setGender(string newValue, bool skipGenderTimelineSwitch = false)
     {
         if (newValue is Female or Male) SwitchTo(newValue, skipGenderTimelineSwitch);
+    }
+
+    /// <summary>For content that is made for one sex. It ends with that: see <see cref="GiveBack"/>.</summary>
+    public void Borrow(string gender)
+    {
+        if (gender is not (Female or Male) || gender == m_gender) return;
+        string own = ownGender ?? m_gender;
+        SwitchTo(gender, shouldSkipSwitch: true);
+        ownGender = own;
+    }
+
+    /// <summary>Other content is about to open, and the body is of the user's own sex again.</summary>
+    public void GiveBack()
+    {
+        if (ownGender is { } own && own != m_gender) SwitchTo(own, shouldSkipSwitch: true);
     }
 
     public void switchToFemaleViews(bool shouldSkipSwitch) => SwitchTo(Female, shouldSkipSwitch);
@@ -108,7 +126,7 @@ public sealed partial class GenderController : Singleton<GenderController>
     private void SwitchTo(string gender, bool shouldSkipSwitch)
     {
         Log.Message($"switch gender to {gender}: {shouldSkipSwitch}");
-        m_gender = gender;
+        (m_gender, ownGender) = (gender, null);
         Preferences.SetString(PreferenceKey, gender);
         WomansFigure.instance?.Show(gender == Female);
 
@@ -116,7 +134,6 @@ public sealed partial class GenderController : Singleton<GenderController>
         if (ObjectInspectionCamera.Required.MainCamera.CullingMask != 0) ApplyMasks();
         var menu = guiMenu.Required;
         menu.setLastCullingMask(CameraMask);
-        ViewLoader.Required.quickviewsID = "";
         if (!menu.getInTabSwitch()) ViewLoader.Required.quickviewsSelection = "skeletal";
         menu.setInTabSwitch(false);
 

@@ -13,6 +13,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     private readonly Tween slide;
     private bool canBeDragged, boxPositionIsSet, movedForSystemTray;
     private float reopenReturnPositionX, grabOffset;
+    private float? placeBefore;
 
     /// <summary>Where the user has put the box: 0 is open, 1 minimised. It outlasts a turn of the screen.</summary>
     private float normalizedPosition;
@@ -112,21 +113,32 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         if (CurrentState is not InfoBoxPositionerOpenedState opened) return;
         bool opens = Math.Abs(Rect.X - GetOpenPosition()) >= Math.Abs(Rect.X - GetClosedPosition());
         (boxPositionIsSet, reopenReturnPositionX) = (false, opens ? GetOpenPosition() : GetMinimumOpenScreenPosition());
+        placeBefore = null;
         SlideTo(reopenReturnPositionX, opened.defaultAnimationSpeed, opened.FinishEnter);
     }
 
+    /// <summary>Until <see cref="BringBack"/>, for something else that needs the room.</summary>
     public void MinimizeInfoBox()
     {
-        if (CurrentState is InfoBoxPositionerOpenedState opened)
-            SlideTo(GetMinimumOpenScreenPosition(), opened.defaultAnimationSpeed, opened.FinishEnter);
+        if (CurrentState is not InfoBoxPositionerOpenedState opened) return;
+        placeBefore ??= WithinReach(Rect.X);
+        SlideTo(GetMinimumOpenScreenPosition(), opened.defaultAnimationSpeed, opened.FinishEnter);
+    }
+
+    /// <summary>Unless the user has put it elsewhere meanwhile.</summary>
+    public void BringBack()
+    {
+        if (placeBefore is { } place && CurrentState is InfoBoxPositionerOpenedState opened)
+            SlideTo(place, opened.defaultAnimationSpeed, opened.FinishEnter);
+        placeBefore = null;
     }
 
     public void EnableInfoBoxDrag(bool enabledVal) => canBeDragged = enabledVal;
 
     public void UpdateFromRotation(bool newValue)
     {
-        ForgetFraming();
-        if (Screen.IsLandscape) viewZoom = 1;
+        if (Reframing.IsPlaying) Reframing.Finish();
+        (framingShift, viewZoom) = (Camera.Framing.ShiftHere, Camera.Framing.ZoomHere);
         (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - ScreenRoom.Taken.Top, ScreenRoom.Height);
         if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
             MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));
@@ -144,7 +156,8 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     }
 
     // The box may have left meanwhile; it must not come back to a place off screen.
-    public void OnEndDrag(PointerEvent pointer) => (reopenReturnPositionX, boxPositionIsSet) = (WithinReach(Rect.X), true);
+    public void OnEndDrag(PointerEvent pointer) =>
+        (reopenReturnPositionX, boxPositionIsSet, placeBefore) = (WithinReach(Rect.X), true, null);
 
     internal float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth() - (Rect.Width - x);
 
@@ -165,7 +178,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         UpdateFromRotation(false);
         OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
         Controls.OnClick.Add(this, NoteTap);
-        FrameEachViewAnew();
+        Camera.reframed.Add(this, FollowFraming);
     }
 
     private void MoveTo(float x)
@@ -173,7 +186,8 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         Rect.X = x;
         // Or its shadow would lie on the edge of the screen.
         this.Faded(IsInSight ? 1 : 0);
-        if (!IsInSight && CurrentState is not InfoBoxPositionerOpenedState) ForgetFraming();
+        // The next structure is tapped where it then lies, and the box that comes with it must not push it away.
+        if (!IsInSight && CurrentState is InfoBoxPositionerOffScreenState) Camera.Framing = Camera.Framing with { Shift = null };
         ShiftBody();
         moved.Raise(NormalizedAt(x));
     }

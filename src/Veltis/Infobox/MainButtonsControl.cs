@@ -7,6 +7,9 @@ public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, 
 [InfoBoxPart("Main Buttons", Order = InfoBoxPartAttribute.MainButtons)]
 public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 {
+    // While a story is open: the tabs that were on before it.
+    private AnimatedButton[]? readBefore;
+
     public AnimatedButton infoButton { get; private set; } = null!;
     public AnimatedButton heartRateButton { get; private set; } = null!;
     public AnimatedButton definitionsButton { get; private set; } = null!;
@@ -109,17 +112,14 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         heartRatePressed.Raise();
     }
 
-    public void CleanUpButtonsFromCrossSection() => TurnOffTabs(except: null);
+    public void CleanUpButtonsFromCrossSection() => CloseStory();
 
-    public void CleanUpButtonsFromModelTours()
-    {
-        TurnOffTabs(except: null, force: true);
-        ChooseFirstTab();
-    }
+    public void CleanUpButtonsFromModelTours() => CloseStory();
 
     /// <summary>Chooses the story, whichever tab the user was reading; it shows with the box's next update.</summary>
     public void OpenStory()
     {
+        readBefore ??= Array.FindAll(Tabs, tab => tab.IsOn());
         TurnOffTabs(except: infoButton, force: true);
         infoButton.Object.SetActive(true);
         infoButton.TurnOn(force: true);
@@ -169,6 +169,14 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     private void ChooseFirstTab()
     {
         if (UniversalAppMaster.IsIPad()) definitionsButton.TurnOn(force: true);
+    }
+
+    /// <summary>A tab that the user has turned to since stays.</summary>
+    private void CloseStory()
+    {
+        infoButton.TurnOff(force: true);
+        if (!Tabs.Any(tab => tab.IsOn())) readBefore?.FirstOrDefault()?.TurnOn(force: true);
+        readBefore = null;
     }
 
     private static bool HasSound() => InfoBoxModes.InLandmarkView

@@ -38,7 +38,7 @@ public sealed partial class FavoritesManager
         var entry = mode?.NewEntry(name, timeline)
             ?? new ViewLibraryEntry(name, timeline, GenderController.Required.getGender(), guiMenu.Required.currExtraScene)
             {
-                framing = InfoBoxPositioner.Required.Framing,
+                framing = CameraFunctions.Required.Framing.ToString() is { Length: > 0 } framing ? framing : null,
             };
         var thumbnail = mode?.Thumbnail is { } own ? Thumbnails.CutFrom(own) : Thumbnails.CutFromScreen(CaptureModel());
         return Store(entry, (entry.GetThumbPath(), thumbnail));

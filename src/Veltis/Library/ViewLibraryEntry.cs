@@ -9,7 +9,7 @@ public sealed class ViewLibraryEntry : LibraryEntry
     /// <summary>The extra scene; "" for the body.</summary>
     public string scene = "";
 
-    /// <summary>See <see cref="InfoBoxPositioner.Framing"/>.</summary>
+    /// <summary>See <see cref="Framing"/>.</summary>
     public string? framing;
 
     public ViewLibraryEntry() { }
@@ -22,11 +22,8 @@ public sealed class ViewLibraryEntry : LibraryEntry
     public override bool Open(Action? report = null)
     {
         if (!TimelineScript.TryParse(timeline, out _)) return false;
-        guiMenu.Required.ConvertAndRunCustomView(new(name, timeline, creationOrder, gender, scene), () =>
-        {
-            InfoBoxPositioner.Required.Framing = framing;
-            report?.Invoke();
-        });
+        var view = new CustomView(name, timeline, creationOrder, gender, scene) { framing = Framing.Read(framing) };
+        guiMenu.Required.ConvertAndRunCustomView(view, report);
         return true;
     }
 }

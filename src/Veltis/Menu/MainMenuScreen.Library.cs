@@ -13,6 +13,8 @@ public sealed partial class MainMenuScreen
 
     private static FavoritesManager Library => FavoritesManager.Required;
 
+    private BackStep StopEditing => field ??= new("favorites_edit", QuitEditingFavorites);
+
     public void CreateTourButton() => BeginTour(() => SwitchToTab(MainMenuTab.TourCreation));
 
     /// <summary>With too few saved views the user is told so instead.</summary>
@@ -61,6 +63,7 @@ public sealed partial class MainMenuScreen
     public void SetEditingFavorites(bool val)
     {
         editingFavorites = val;
+        StopEditing.Hold(val);
         (elements.FirstOrDefault() as FavoriteContainerElement)?.ShowEditMode(val);
     }
 

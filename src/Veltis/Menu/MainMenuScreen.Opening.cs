@@ -92,6 +92,7 @@ public sealed partial class MainMenuScreen
     {
         resultsFade.Jump(1);
         if (InCreateTourMode()) MakeCurrent(MainMenuTab.Tours);
+        QuitEditingFavorites();
         LeaveShownTab();
         BackStack.PutAtBottom(BackEntry, ReopenByBackButton, IsNotAnimating);
     }

@@ -13,11 +13,11 @@ public sealed partial class AnatomySearchElement
         Log.Message("GoTo: " + id);
         // An alert's offer can outlast the scene that it was made in.
         if (scene != guiMenu.Required.GetCurrExtraScene()) return;
-        string shown = ShowAndSelect(id, sex);
+        string shown = ShowAndSelect(id, sex, out bool swapsGender);
         CameraPose from = CameraFunctions.Required.Destination;
         string faded = string.Join('|', Zoom(id).Select(cover => UtilityFunctions.getID(cover)));
         HistoryManager.Required.RecordEvent(toSelect: shown, toShow: shown, toFade: faded, isDeselectAll: true,
-            cameraMove: (from, CameraFunctions.Required.Destination));
+            cameraMove: (from, CameraFunctions.Required.Destination), swapsGender: swapsGender);
     }
 
     /// <summary>
@@ -28,7 +28,7 @@ public sealed partial class AnatomySearchElement
         if (StructureOf(id) is not { } structure || Vantage.Of(structure) is not { } vantage) return [];
 
         var camera = CameraFunctions.Required;
-        float distance = CameraFunctions.DistanceToFrame(InfoBoxPositioner.Required.MakeRoomFor(vantage.Size(), camera.defaultDuration));
+        float distance = CameraFunctions.DistanceToFrame(InfoBoxPositioner.Required.MakeRoomFor(vantage.Size()));
         Vector3 pivot = ObjectInspectionCamera.Required.ToRigSpace(vantage.Center);
         camera.AnimateTo(new(pivot, vantage.Angles.X, vantage.Angles.Y, distance), camera.defaultDuration);
 
@@ -62,8 +62,8 @@ public sealed partial class AnatomySearchElement
     public void Add()
     {
         if (searchResult is not { } hit) return;
-        string shown = ShowAndSelect(hit.id, hit.gender);
-        HistoryManager.Required.RecordEvent(toSelect: shown, toShow: shown, isDeselectAll: true);
+        string shown = ShowAndSelect(hit.id, hit.gender, out bool swapsGender);
+        HistoryManager.Required.RecordEvent(toSelect: shown, toShow: shown, isDeselectAll: true, swapsGender: swapsGender);
         AnatomySearchScreen.instance?.Close();
         CallGoToAlert(add: true);
     }
@@ -86,10 +86,11 @@ public sealed partial class AnatomySearchElement
         XMLFunctions.Required.GetSceneObjectFromHash(id) is { } structure ? SystemLoader.Required.CopyInUse(structure) : null;
 
     /// <summary>Answers the id that the structure has in the scene.</summary>
-    private static string ShowAndSelect(string id, string sex)
+    private static string ShowAndSelect(string id, string sex, out bool swapsGender)
     {
         // First, because a change of sex plays the view anew. The sex may also have changed since an alert made its offer.
-        if (sex != "" && sex != GenderController.Required.getGender()) SwitchGenders();
+        swapsGender = sex != "" && sex != GenderController.Required.getGender();
+        if (swapsGender) guiMenu.Required.genderButton();
 
         string idInScene = guiMenu.Required.RetrieveSpecialID(id);
         VisibilityFunctions.Required.showObjectByID("search|" + idInScene);

@@ -56,6 +56,12 @@ public sealed class ContentLauncher : Singleton<ContentLauncher>
     private void MakeWay(Launch launch)
     {
         ContentModes.LeaveOthers(launch.Keeps);
+        if (!launch.OverMenu)
+        {
+            IsolateStructureManager.DeactivateIsolateMode(resetHistory: false);
+            GenderController.Required.GiveBack();
+            CameraFunctions.Required.Framing = Framing.None;
+        }
         if (HistoryManager.Required.currentHistory is not { baseScene: "" } && ExtraScenes.Required.Current == "") FallBackToFirstView();
         Opening.Raise();
     }

@@ -14,4 +14,5 @@ public sealed class CustomView(string name, string timeline, int creationOrder, 
     public int creationOrder { get; set; } = creationOrder;
     public string gender { get; set; } = gender;
     public string scene { get; set; } = scene;
+    public Framing framing { get; init; } = Framing.None;
 }

@@ -32,8 +32,8 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
     public static bool Knows(string scene) => scene == "" || BuilderFor(scene) != null;
 
     /// <summary>
-    /// Runs an action in a scene, with "" in the body: at once if nothing has to be loaded. For an unknown or damaged scene the user gets
-    /// an alert, nothing else happens, and the answer is false.
+    /// Runs an action in a scene, with "" in the body: at once if nothing has to be loaded. A scene that is there already is whole again
+    /// first, as it ships. For an unknown or damaged scene the user gets an alert, nothing else happens, and the answer is false.
     /// </summary>
     /// <param name="makeWay">Runs as soon as it is certain that the scene can be shown, before anything changes.</param>
     public bool Switch(string scene, Action action, Action? makeWay = null)
@@ -44,7 +44,11 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
         // Making way may have unloaded it.
         if (scene != heldName) return Load(scene, action);
         if (IsLoading) pendingAction = action;
-        else action();
+        else
+        {
+            ShowWhole();
+            action();
+        }
         return true;
     }
 
@@ -118,6 +122,12 @@ public sealed class ExtraScenes : Singleton<ExtraScenes>
         ?? Parts.All<ExtraSceneSourceAttribute>().Select(source => source.As<Func<string, Func<SceneObject, bool>?>>()(scene))
             .OfType<Func<SceneObject, bool>>().FirstOrDefault()
         ?? (Models.Has(scene) ? root => Models.Load(scene, root) : null);
+
+    private void ShowWhole()
+    {
+        foreach (var renderer in Root?.GetAllInChildren<Renderer>() ?? [])
+            BodyHighlightManager.Required.ShowObject(renderer.Object, force: true);
+    }
 
     private static void Attach(SceneObject root)
     {

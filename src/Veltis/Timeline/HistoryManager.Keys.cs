@@ -7,7 +7,7 @@ public sealed partial class HistoryManager
     /// <summary>Raised just before a key carries out a command, for the buttons that show the same deed.</summary>
     public Signal<HistoryCommand> keyPressed { get; } = new();
 
-    private static bool TakesKeys => Main_QX.SafeToHandleInput() && !ContentModes.Has(ModeTraits.NoHistory);
+    private static bool TakesKeys => Main_QX.SafeToHandleInput() && !ContentModes.Has(ModeTraits.NoHistory | ModeTraits.Annotates);
 
     /// <summary>Tells analytics that the user asked for a command.</summary>
     public static void Report(HistoryCommand command) => PemrodAnalyticsWrapper.doEventHit("History", $"History: {command}");

@@ -9,12 +9,13 @@ public sealed partial class HistoryManager
     /// their twins in the other sex are added. A step that names nothing is not recorded: it would only cost the redo.
     /// </summary>
     public void RecordEvent(string toSelect = "", string toDeselect = "", string toFade = "", string toSolid = "",
-        string toShow = "", string toHide = "", bool isDeselectAll = false, (CameraPose From, CameraPose To)? cameraMove = null)
+        string toShow = "", string toHide = "", bool isDeselectAll = false, (CameraPose From, CameraPose To)? cameraMove = null,
+        bool swapsGender = false)
     {
         if (LiveHistory is null)
             return;
 
-        var step = new HistoryStep { DeselectsAll = isDeselectAll, CameraMove = cameraMove };
+        var step = new HistoryStep { DeselectsAll = isDeselectAll, CameraMove = cameraMove, SwapsGender = swapsGender };
         foreach (string id in WithTwins(toSelect))
             step.Set(id, selected: true);
         foreach (string id in WithTwins(toDeselect))
@@ -80,23 +81,39 @@ public sealed partial class HistoryManager
             SelectionFunctions.Required.SelectedObjects.Where(BodyHighlightManager.Required.IsFaded)));
         actions.AddRange(TimelineAction.OnEach(TimelineCommand.Select, selection));
 
-        Push(new(new(actions), isolate: true));
-        GoToCurrentAction();
+        Isolate(new(actions));
     }
 
     /// <summary>Drops the last isolation with all that followed it, and shows what was there before.</summary>
     public void StopTrackingIsolateHistory()
     {
-        int isolation = histories.FindLastIndex(history => history.IsFromIsolate);
-        if (isolation < 0)
+        if (!IsIsolated)
             return;
 
         // A change of sex that was a step goes with the other steps, or what was there before could not be seen.
-        var dropped = histories.Take(_currentHistory + 1).Skip(isolation);
+        var dropped = histories.Take(_currentHistory + 1).SkipWhile(history => !history.IsFromIsolate);
         if (dropped.Count(history => history.HasGenderBeenToggled(history.currentAction)) % 2 == 1)
             HistoryObject.ToggleGender();
+        DropIsolation();
+        GoToCurrentAction(useOriginalCameraAngle: true);
+    }
+
+    /// <summary>The same without showing anything, for content that takes the place of what is shown.</summary>
+    public void DropIsolation()
+    {
+        int isolation = histories.FindIndex(history => history.IsFromIsolate);
+        if (isolation < 0)
+            return;
+
         histories.RemoveRange(isolation, histories.Count - isolation);
         _currentHistory = Math.Max(0, isolation - 1);
+        UpdateHistoryButtons();
+    }
+
+    private void Isolate(TimelineScript alone)
+    {
+        TimelineScript before = TimelineLinkFunctions.CaptureAtRest();
+        Push(new(alone) { IsolatedFrom = before });
         GoToCurrentAction(useOriginalCameraAngle: true);
     }
 

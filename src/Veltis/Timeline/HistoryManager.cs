@@ -19,6 +19,9 @@ public sealed partial class HistoryManager : Singleton<HistoryManager>
 
     public HistoryObject? currentHistory => histories.ElementAtOrDefault(_currentHistory);
 
+    /// <summary>The selection is shown alone, and the base below has what was there before.</summary>
+    public bool IsIsolated => histories.Exists(static history => history.IsFromIsolate);
+
     /// <summary>The base that takes steps and can be stepped through: none while the history is halted.</summary>
     private HistoryObject? LiveHistory => shouldHaltHistory ? null : currentHistory;
 

@@ -13,10 +13,13 @@ public sealed class HistoryObject
     private readonly List<HistoryStep> baseSteps;
     private readonly List<HistoryStep> historyActionList = [];
 
+    private readonly Framing originalFraming = CameraFunctions.Required.Framing;
+    private readonly QuickviewObject view = ViewLoader.Required.CurrentView;
+
     /// <summary>Where the camera stood when the base was left, for coming back to it.</summary>
     private TimelineAction? savedCamera;
 
-    public HistoryObject(TimelineScript timeline, bool goTo = false, bool isolate = false)
+    public HistoryObject(TimelineScript timeline, bool goTo = false)
     {
         originalTimeline = timeline = WithExtraScene(NamedObjects.Resolve(timeline));
         originalCameraAction = timeline.LastOrDefault(action => action is { Command: TimelineCommand.CameraMove, StartTime: 0 });
@@ -24,12 +27,18 @@ public sealed class HistoryObject
         baseSteps = [.. timeline.Where(action => action is { Reference: not null, StartTime: 0 }).Select(StepOf)];
         if (!timeline.Has(TimelineCommand.EnableRender) && timeline.Has(TimelineCommand.DisableRender))
             baseSteps.Insert(0, HistoryStep.ShowingAll());
-        (IsFromGoTo, IsFromIsolate) = (goTo, isolate);
+        IsFromGoTo = goTo;
     }
 
     public bool IsFromGoTo { get; }
 
-    public bool IsFromIsolate { get; }
+    /// <summary>The view that the isolation was made in; null for any other base.</summary>
+    public TimelineScript? IsolatedFrom { get; init; }
+
+    public bool IsFromIsolate => IsolatedFrom != null;
+
+    /// <summary>What Reset view leads back to, once there are steps.</summary>
+    public TimelineScript? Opening => currentAction < 0 ? null : originalTimeline;
 
     public string baseGender { get; } = GenderController.Required.getGender();
 
@@ -53,6 +62,7 @@ public sealed class HistoryObject
         historyActionList.Add(step);
         savedCamera = null;
         (step.State, step.SharedStructures) = (BodyState.Take(), SharedStructure.OnScreen());
+        step.Framing = CameraFunctions.Required.Framing;
         AddSideEffects(step);
     }
 
@@ -117,18 +127,13 @@ public sealed class HistoryObject
     private static TimelineAction CameraFor(CameraPose? pose) => Orbit.ActionFor(pose ?? CameraFunctions.Required.Destination);
 
     /// <summary>
-    /// A script that neither shows nor hides leaves an extra scene as it stands, and so could not take back what is done to it.
+    /// A script that neither shows nor hides is made for an extra scene as it ships, and could not take back what is done to that.
     /// </summary>
     private static TimelineScript WithExtraScene(TimelineScript script)
     {
         bool saysWhatIsShown = script.Has(TimelineCommand.EnableRender) || script.Has(TimelineCommand.DisableRender);
         if (saysWhatIsShown || ExtraScenes.Required.Root is not { } root) return script;
-        ObjectStatusResult[] parts = [.. root.Children.Select(TimelineLinkFunctions.CheckChildrenStatus)];
-        return new([
-            .. TimelineAction.OnEach(TimelineCommand.EnableRender, parts.SelectMany(part => part.enabledObjects)),
-            .. TimelineAction.OnEach(TimelineCommand.Transparent, parts.SelectMany(part => part.transparentObjects)),
-            .. script,
-        ]);
+        return new([.. TimelineAction.OnEach(TimelineCommand.EnableRender, root.Children.Where(TimelineLinkFunctions.IsStructure)), .. script]);
     }
 
     private static HistoryStep StepOf(TimelineAction action)
@@ -144,18 +149,20 @@ public sealed class HistoryObject
         if (HasGenderBeenToggled(currentAction) != HasGenderBeenToggled(actionIndex))
             ToggleGender();
 
-        TimelineScript view = actionIndex < 0 ? originalTimeline : GenerateTimelineAtAction(actionIndex);
-        var script = new TimelineScript([camera, .. view.Without(TimelineCommand.CameraMove)]);
+        TimelineScript state = actionIndex < 0 ? originalTimeline : GenerateTimelineAtAction(actionIndex);
+        var script = new TimelineScript([camera, .. state.Without(TimelineCommand.CameraMove)]);
         if (ContentModes.Has(ModeTraits.LiesOnTable))
             script = TimelineManagerFunctions.FacingLikeTheLabTable(script);
 
         (currentAction, savedCamera) = (actionIndex, null);
-        BodyState? state = historyActionList.ElementAtOrDefault(actionIndex)?.State;
-        bool isForOtherSex = (state?.Gender ?? baseGender) != sex.getGender();
+        CameraFunctions.Required.Framing = historyActionList.ElementAtOrDefault(actionIndex)?.Framing ?? originalFraming;
+        ViewLoader.Required.CurrentView = view;
+        BodyState? exactState = historyActionList.ElementAtOrDefault(actionIndex)?.State;
+        bool isForOtherSex = (exactState?.Gender ?? baseGender) != sex.getGender();
         guiMenu.Required.ReloadSceneFromPreviousView(baseScene, isForOtherSex
             ? sex.ConvertTimelineToGender(script, sex.getGender())
             : script,
-            (options ?? TimelineOptions.None) with { ExactState = state });
+            (options ?? TimelineOptions.None) with { ExactState = exactState });
         return script;
     }
 

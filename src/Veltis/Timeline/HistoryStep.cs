@@ -21,6 +21,8 @@ public sealed class HistoryStep
 
     public SharedStructure[] SharedStructures { get; set; } = [];
 
+    public Framing Framing { get; set; } = Framing.None;
+
     /// <summary>The start of a script that shows everything: all of the extra scene if there is one, else all of the body.</summary>
     public static HistoryStep ShowingAll()
     {

@@ -1,17 +1,16 @@
 namespace Veltis.Timeline;
 
-/// <summary>Shows the selection alone. Undo stops at the isolation; the way back to what was there is to leave the mode.</summary>
+/// <summary>
+/// Shows the selection alone. Undo stops at the isolation; the way back to what was there is to leave the mode. It is part of the
+/// history, and so comes back with a view and goes with it.
+/// </summary>
 public static class IsolateStructureManager
 {
-    private static bool isolateModeOn;
-
-    static IsolateStructureManager() => World.OnReset(CancelIsolateMode);
-
-    public static bool IsIsolateModeOn() => isolateModeOn;
+    public static bool IsIsolateModeOn() => HistoryManager.instance is { IsIsolated: true };
 
     public static void ToggleIsolateMode()
     {
-        if (isolateModeOn)
+        if (IsIsolateModeOn())
             PopupManager.Required.OpenIsolateWarningPopupWindow();
         else
             ActivateIsolateMode();
@@ -28,19 +27,16 @@ public static class IsolateStructureManager
         });
     }
 
-    public static void ActivateIsolateMode()
-    {
-        isolateModeOn = true;
-        HistoryManager.Required.TrackHistoryFromIsolate();
-    }
+    public static void ActivateIsolateMode() => HistoryManager.Required.TrackHistoryFromIsolate();
 
-    /// <param name="resetHistory">False for callers that are about to play another view.</param>
+    /// <param name="resetHistory">False for content that takes the place of what is shown: then nothing is played.</param>
     public static void DeactivateIsolateMode(bool resetHistory)
     {
         if (resetHistory)
             HistoryManager.Required.StopTrackingIsolateHistory();
-        isolateModeOn = false;
+        else
+            CancelIsolateMode();
     }
 
-    public static void CancelIsolateMode() => isolateModeOn = false;
+    public static void CancelIsolateMode() => HistoryManager.Required.DropIsolation();
 }

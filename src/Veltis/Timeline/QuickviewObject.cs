@@ -13,6 +13,8 @@ public record QuickviewObject(string timeline, string id, string name)
 
     public float originalSize { get; init; }
 
+    public Framing framing { get; init; } = Framing.None;
+
     /// <summary>The key of its list after <see cref="CategoryPrefix"/>; "" for a view that is in none.</summary>
     public string category { get; init; } = "";
 

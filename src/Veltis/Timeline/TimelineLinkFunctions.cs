@@ -22,9 +22,16 @@ public static partial class TimelineLinkFunctions
 
     public static string GenerateRestingTimeline() => CaptureAtRest().Shortened().ToString();
 
-    /// <summary>The view with the camera where it is going, should it be under way.</summary>
-    public static TimelineScript CaptureAtRest() => new TimelineScript(
-        [ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination), .. Capture().Skip(1)]);
+    /// <summary>The view with the camera where it is going, and the body on the side that it is turning to, should they be under way.</summary>
+    public static TimelineScript CaptureAtRest()
+    {
+        TimelineScript now = new([ObjectInspectionCamera.Required.ActionFor(CameraFunctions.Required.Destination), .. Capture().Skip(1)]);
+        return TableObject.instance is { } table && table.IsFlipping()
+            ? new(now.Select(action => action.Command == TimelineCommand.Rotate
+                ? TimelineAction.Rotation(ObjectInspectionCamera.Required.LabFacing)
+                : action))
+            : now;
+    }
 
     /// <summary>In this order: camera, rig, placement in a room, limits, what is shown, what of that is faded, what is selected.</summary>
     public static TimelineScript Capture()

@@ -54,14 +54,13 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
     {
         options ??= TimelineOptions.None;
         script = NamedObjects.Resolve(script);
-        bool isIsolating = IsolateStructureManager.IsIsolateModeOn();
         if (options.FollowsLabTable)
             script = FacingLikeTheLabTable(script);
-        if (script.Has(TimelineCommand.Rotate) && !options.IsReturnFromDetails && !isIsolating)
+        if (script.Has(TimelineCommand.Rotate) && !options.IsReturnFromDetails)
             onLabScript.Raise(script);
 
         ClearScene(script);
-        SetUpCamera(script, keepsRigRotation: options.KeepsRigRotation || isIsolating);
+        SetUpCamera(script, keepsRigRotation: options.KeepsRigRotation);
         scriptStarted.Raise(script);
         keyframes = Keyframe.Of(script);
         setLayer = script.Count == 0 ? 0 : setLayer + 1;

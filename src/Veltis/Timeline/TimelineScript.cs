@@ -64,9 +64,9 @@ public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadO
 
     /// <summary>
     /// For a stranger's text: the view at its first moment, with nothing that could hold the camera or name an object that is no
-    /// structure. Null for a text that is no script, or shows nothing.
+    /// structure. Null for a text that is no script, or shows nothing where it must.
     /// </summary>
-    public static TimelineScript? StillOf(string text)
+    public static TimelineScript? StillOf(string text, bool mayBeEmpty = false)
     {
         if (!TryParse(text, out var script)) return null;
         var still = new TimelineScript(script.Where(action => action.StartTime == 0 && action.Command switch
@@ -74,7 +74,7 @@ public sealed class TimelineScript(IEnumerable<TimelineAction> actions) : IReadO
             TimelineCommand.CameraMove or TimelineCommand.Rotate or TimelineCommand.Exact => true,
             _ => action.StructureId != null,
         }).Select(WithinSight));
-        return still.Has(TimelineCommand.EnableRender) ? still : null;
+        return mayBeEmpty || still.Has(TimelineCommand.EnableRender) ? still : null;
     }
 
     /// <summary>Whether it shows any structure that there is in a scene; "" is the body.</summary>

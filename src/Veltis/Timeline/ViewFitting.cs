@@ -14,11 +14,11 @@ public static class ViewFitting
 
     /// <summary>
     /// The view's scene must be there. A script cannot send the camera farther than so far; where that is not enough, the lens has to
-    /// shrink the picture by the zoom that comes with the view.
+    /// shrink the picture by the zoom of the view's framing.
     /// </summary>
-    public static (QuickviewObject View, float Zoom) ForThisScreen(QuickviewObject view)
+    public static QuickviewObject ForThisScreen(QuickviewObject view)
     {
-        if (Screen.Width >= Wide * Screen.Height || !TimelineScript.TryParse(view.timeline, out var script)) return (view, 1);
+        if (Screen.Width >= Wide * Screen.Height || !TimelineScript.TryParse(view.timeline, out var script)) return view;
         var index = view.scene == "" ? XMLFunctions.Required.objectIDHash : XMLFunctions.Required.extraObjectIDHash;
         HashSet<string?> shown =
             [.. script.Where(action => action.Command == TimelineCommand.EnableRender).Select(action => action.StructureId)];
@@ -33,7 +33,7 @@ public static class ViewFitting
         float zoom = 1;
         var fitted = new TimelineScript(
             script.Select(action => action.Command == TimelineCommand.CameraMove ? SteppedBack(action, rig, subject, ref zoom) : action));
-        return (view with { timeline = fitted.ToString() }, zoom);
+        return view with { timeline = fitted.ToString(), framing = new(Zoom: zoom) };
     }
 
     private static TimelineAction SteppedBack(TimelineAction move, Vector3 rigAngles, Bounds[] subject, ref float zoom)

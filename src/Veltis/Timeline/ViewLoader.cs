@@ -8,6 +8,8 @@ namespace Veltis.Timeline;
 public sealed partial class ViewLoader : Singleton<ViewLoader>
 {
     public const float DefaultScale = 850;
+    public static readonly QuickviewObject NoView = new("", "", "");
+
     private const string DefaultCustomTimeline = "{0|1|c|0|0|0|0|0|60.0}{0||e|~000001}";
 
     /// <summary>Raised before a view is played, for whatever must leave the screen first.</summary>
@@ -16,10 +18,13 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
     /// <summary>Raised once the view is on screen and has become the current one; not for a change of sex.</summary>
     public Signal viewChanged { get; } = new();
 
-    public string quickviewsID { get; set; } = "";
-    public string quickviewsName { get; private set; } = "";
-    public string quickviewsScene { get; private set; } = "";
-    public string quickviewsGender { get; private set; } = "";
+    /// <summary>The view that is open. A base of the history brings its own back.</summary>
+    public QuickviewObject CurrentView { get; set; } = NoView;
+
+    public string quickviewsID => CurrentView.id;
+    public string quickviewsName => CurrentView.name;
+    public string quickviewsScene => CurrentView.scene;
+    public string quickviewsGender => CurrentView.gender;
     public string quickviewsTimeline { get; private set; } = "";
     public string currQuickviewsTimeline { get; private set; } = "";
     public float quickviewsScale { get; private set; } = DefaultScale;
@@ -33,14 +38,14 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
     public string lastQuickviewsSelection { get; private set; } = "";
 
     /// <summary>Runs a view for the present sex and starts the history from it.</summary>
-    public bool executeView(QuickviewObject qvObj, bool preserveIsolateMode = false)
+    public bool executeView(QuickviewObject qvObj)
     {
         if (!TimelineScript.TryParse(qvObj.timeline, out TimelineScript? script))
             return false;
 
         bool isInDetails = ContentModes.Has(ModeTraits.ReturnsToHistory);
         script = GenderController.Required.ConvertTimelineToGender(script, GenderController.Required.getGender());
-        LeaveCurrentView(clearsHistory: true, endsIsolation: !preserveIsolateMode);
+        LeaveCurrentView(clearsHistory: true);
         if (UniversalAppMaster.IsIPad())
             SelectionFunctions.Required.ForceMultiSelect = false;
 
@@ -60,13 +65,13 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
         if (!TimelineScript.TryParse(cvObj.timeline, out TimelineScript? script))
             return false;
 
-        bool isAnotherView = !isGenderSwap && !isLandmark;
-        LeaveCurrentView(clearsHistory: isAnotherView, endsIsolation: isAnotherView);
+        LeaveCurrentView(clearsHistory: !isGenderSwap && !isLandmark);
         var view = new QuickviewObject(cvObj.timeline, cvObj.name, cvObj.name)
         {
             scene = cvObj.scene,
             gender = cvObj.gender,
-            originalSize = DefaultScale
+            originalSize = DefaultScale,
+            framing = cvObj.framing,
         };
         Show(view, script, new() { IsGenderSwap = isGenderSwap, IsReturnFromDetails = isLandmark, KeepsRigRotation = keepsRigRotation });
         if (!isGenderSwap)
@@ -103,24 +108,26 @@ public sealed partial class ViewLoader : Singleton<ViewLoader>
         ]));
     }
 
-    private void LeaveCurrentView(bool clearsHistory, bool endsIsolation)
+    /// <summary>An isolation goes with the history, and stays with one that is halted for coming back.</summary>
+    private void LeaveCurrentView(bool clearsHistory)
     {
         viewStarting.Raise();
         if (clearsHistory)
             HistoryManager.Required.Clear();
-        if (endsIsolation)
-            IsolateStructureManager.DeactivateIsolateMode(resetHistory: false);
     }
 
     private void Show(QuickviewObject view, TimelineScript script, TimelineOptions options)
     {
+        if (!options.IsGenderSwap && !options.IsReturnFromDetails)
+            CameraFunctions.Required.Framing = view.framing;
         quickviewsScale = view.originalSize;
         quickviewsTimeline = currQuickviewsTimeline = script.ToString();
         TimelineManagerFunctions.Required.Play(script, options);
 
         if (quickviewsSelection != "")
             lastQuickviewsSelection = quickviewsSelection;
-        (quickviewsID, quickviewsSelection) = (view.id, "");
-        (quickviewsName, quickviewsScene, quickviewsGender) = (view.name, view.scene, view.gender);
+        quickviewsSelection = "";
+        if (!options.IsGenderSwap)
+            CurrentView = view;
     }
 }

@@ -14,9 +14,6 @@ public sealed partial class guiMenu
     /// <summary>Raised with a view that has been opened and that the next start should come back to.</summary>
     public Signal<CustomView> viewOpened { get; } = new();
 
-    /// <summary>Raised with what the lens must shrink the view by that is opening; 1 where it fits this screen.</summary>
-    public Signal<float> viewFitted { get; } = new();
-
     /// <param name="system">The list that it was chosen from.</param>
     /// <param name="report">Tells the usage statistics how the user came to it.</param>
     public void DoQuickviewStuff(string system, QuickviewObject displayObj, Action? report = null) => Launch(displayObj.scene, report, () =>
@@ -26,12 +23,10 @@ public sealed partial class guiMenu
             tipsFlag = true;
             Preferences.SetInt(TipsShownKey, 1);
         }
-        TakeSex(displayObj.gender);
+        GenderController.Required.Borrow(displayObj.gender);
         inLabActivity = displayObj.labActivity;
         ViewLoader.Required.quickviewsSelection = system;
-        var (view, zoom) = ViewFitting.ForThisScreen(displayObj);
-        viewFitted.Raise(zoom);
-        if (ViewLoader.Required.executeView(view))
+        if (ViewLoader.Required.executeView(ViewFitting.ForThisScreen(displayObj)))
             viewOpened.Raise(new(displayObj.name, displayObj.timeline, -1, displayObj.gender, displayObj.scene));
     });
 
@@ -46,7 +41,7 @@ public sealed partial class guiMenu
     /// <summary>Runs a view that the user saved, and starts the history from it.</summary>
     public void ConvertAndRunCustomView(CustomView view, Action? report = null) => Launch(view.scene, report, () =>
     {
-        TakeSex(view.gender);
+        GenderController.Required.Borrow(view.gender);
         if (!ViewLoader.Required.executeCustomView(view)) return;
         HistoryManager.Required.TrackHistoryFromView(TimelineScript.Parse(view.timeline));
         if (Extra.Root is { } root) onReparentComplete.Raise(root);
@@ -61,10 +56,9 @@ public sealed partial class guiMenu
 
     private void ShowStructure(string id, string sceneToLoad, Action<string>? frame)
     {
-        IsolateStructureManager.DeactivateIsolateMode(resetHistory: false);
         ObjectInspectionCamera.Required.ResetParentRotation();
-        ViewLoader.Required.quickviewsID = "";
-        if (sceneToLoad == "") TakeSex(GenderController.Required.GetGenderOfObject(id));
+        ViewLoader.Required.CurrentView = ViewLoader.NoView;
+        if (sceneToLoad == "") GenderController.Required.Borrow(GenderController.Required.GetGenderOfObject(id));
         CompleteStructuresViewStuff(id, frame);
     }
 
@@ -87,13 +81,6 @@ public sealed partial class guiMenu
         HistoryManager.Required.TrackHistoryFromView(TimelineLinkFunctions.CaptureAtRest());
         finishingStructuresView?.Stop();
         finishingStructuresView = StartTask(FinishLoadingStructuresView(currExtraScene, HistoryManager.Required.currentHistory));
-    }
-
-    /// <summary>Anything but the two sexes leaves the body as it is.</summary>
-    internal static void TakeSex(string sex)
-    {
-        if (sex is GenderController.Male or GenderController.Female && sex != GenderController.Required.getGender())
-            GenderController.Required.setGender(sex, skipGenderTimelineSwitch: true);
     }
 
     private void Launch(string scene, Action? report, Action open) => ContentLauncher.Required.Open(new(() =>

@@ -44,6 +44,7 @@ public abstract partial class ToolBar
         else if (bringsInfoBox && !ContentModes.Has(ModeTraits.ZoomsPicture)) InfoBoxPositioner.Required.UnhideBox();
         if (on) Tray.MoveOffScreen();
         else Tray.MoveOnScreen();
+        ShowWayBack();
         fullScreenChanged.Raise(on);
     }
 
@@ -94,6 +95,13 @@ public abstract partial class ToolBar
     {
         rect.Y = -share * rect.Height;
         slots.Object.SetActive(share < 1);
+        ShowWayBack();
+    }
+
+    /// <summary>On the tablet the full screen's own button leaves with the top bar, also where the bar below stays.</summary>
+    private void ShowWayBack()
+    {
+        float share = fullScreenMode && !IsOffScreen && UniversalAppMaster.IsIPad() ? 1 : away;
         showBars.Faded(share).Object.SetActive(share > 0);
     }
 

@@ -225,9 +225,62 @@ public sealed class NoteTests : BarTest
         Assert.Equal((0, false, 1), (Strokes.Count, AnnotateMode.IsDrawing, Notes.GetTextboxCount()));
 
         Drag(new(700, 500), new(900, 300));
-        Assert.NotEqual(view, View);
+        Assert.Equal(view, View);
         Escape();
         Assert.False(Mode.IsOn);
+        Drag(new(700, 500), new(900, 300));
+        Assert.NotEqual(view, View);
+    }
+
+    [Theory, InlineData("add_note"), InlineData("draw")]
+    public void WhatIsWrittenOnThePictureHoldsTheBodyStill(string tool)
+    {
+        StartOn();
+        Tap(TibiaLeft);
+        Press(Key.H);
+        Use("bar_notes", tool);
+        if (Inputs.TextFocus) Escape();
+        string view = View;
+
+        Vector2 place = new(640, 400), apart = new(40, 0);
+        Send(new MouseMoveEvent(place), new WheelEvent(new(0, 3)));
+        for (int spread = 1; spread < 6; spread++)
+        {
+            var phase = spread == 1 ? TouchPhase.Began : TouchPhase.Moved;
+            Send(new TouchEvent(1, phase, place - spread * apart), new TouchEvent(2, phase, place + spread * apart));
+        }
+        Send(new TouchEvent(1, TouchPhase.Ended, place - 5 * apart), new TouchEvent(2, TouchPhase.Ended, place + 5 * apart));
+        foreach (var key in (Key[])[Key.Left, Key.W, Key.Z, Key.R]) Press(key);
+        Seconds(1.2f);
+        Assert.Equal(view, View);
+    }
+
+    [Fact]
+    public void ANoteComesBackToItsPlaceWithTheWindow()
+    {
+        Annotate("laptop", "add_note");
+        Drag(Note.textArea.Rect.ScreenArea.Center, new(1100, 400));
+        Rect before = Note.Rect.ScreenArea;
+        foreach (var (width, height) in ((int, int)[])[(500, Screen.Height), (Screen.Width, Screen.Height)])
+        {
+            Screen.Set(width, height);
+            Seconds(0.5f);
+        }
+        Assert.True(Vector2.Distance(before.Center, Note.Rect.ScreenArea.Center) < 1);
+    }
+
+    [Fact]
+    public void TheInfoBoxThatMadeWayForANoteComesBackWhenThatIsGone()
+    {
+        StartOn("small phone");
+        Tap(TibiaLeft);
+        Seconds(0.8f);
+        Rect before = InfoBox.Required.Rect.ScreenArea;
+        Use("tools", "bar_notes", "phone_note");
+        Assert.NotEqual(before, InfoBox.Required.Rect.ScreenArea);
+        if (Inputs.TextFocus) Escape();
+        Use("back");
+        Assert.Equal(before, InfoBox.Required.Rect.ScreenArea);
     }
 
     [Fact]
@@ -241,9 +294,7 @@ public sealed class NoteTests : BarTest
         Use("bar_notes");
         Assert.True(Shows("draw"));
 
-        Bar.SetFullScreen(false);
-        Seconds(0.8f);
-        Use("cancel");
+        Use("leave_full_screen", "cancel");
         Assert.True(Bar.isInFullScreenMode() && Mode.IsOn);
         Escape();
         Use("no");

@@ -210,6 +210,25 @@ public class InfoBoxContentTests : InfoBoxTest
     }
 
     [Fact]
+    public void NeitherAnIsolationNorAStoryIsLeftInTheBoxOfOtherContent()
+    {
+        Tap(TibiaLeft);
+        Settle();
+        Use("Isolate");
+        Describe(null);
+        Slideshow.Required.OpenByID("slides_cirrhosis");
+        Seconds(1.5f);
+        Assert.Null(UiFinder.Find("Isolate Mode"));
+
+        VeltisCrossSectionManager.Required.OpenSlice("xs_neck");
+        Seconds(2);
+        guiMenu.Required.OpenQuickview("view_skeleton");
+        Seconds(2);
+        Describe(TibiaLeft);
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shin bone"));
+    }
+
+    [Fact]
     public void IsolateShowsTheSelectionAloneUntilTheUserAgreesToLeave()
     {
         Describe(null);

@@ -102,6 +102,20 @@ public sealed class LibraryTabTests : LibraryTest
     }
 
     [Fact]
+    public void EscapeFirstEndsTheEditing()
+    {
+        AddView("A");
+        Show("favorites");
+        Tap("edit");
+        Press(Key.Escape);
+        Seconds(1);
+        Assert.Equal((false, true, false), (Menu.IsEditingFavorites(), Menu.IsMainMenuOpen, PopupManager.Required.HasActiveWindow()));
+        Tap("edit");
+        Tap("menu_to_body");
+        Assert.False(Menu.IsEditingFavorites());
+    }
+
+    [Fact]
     public void WhatCannotBeShownSaysSoAndLeavesTheMenuOpen()
     {
         AddView("Cut", SkeletonScript[..^3]);

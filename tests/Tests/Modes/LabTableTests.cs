@@ -45,6 +45,30 @@ public class LabTableTests : TimelineTest
         AssertLies(faceUp: false);
     }
 
+    [Fact]
+    public void TheTableOutlastsAnIsolationWithADetailViewInIt()
+    {
+        const string Biceps = "400863";
+        guiMenu.Required.OpenQuickview("view_cadaver_face_up");
+        Seconds(2);
+        Visibility.showObjectByID(Biceps);
+        Selecting.selectObjectByID(Biceps);
+        string[] before = Visible;
+        IsolateStructureManager.ActivateIsolateMode();
+        Seconds(1);
+        MuscleDetailsManager.EnterMuscleView("attachments", Biceps, inGALView: true, fromMuscleActions: false);
+        Seconds(2);
+        MuscleDetailsManager.Required.Leave(replay: true);
+        Seconds(2);
+        AssertLies(faceUp: true);
+        Assert.True(IsolateStructureManager.IsIsolateModeOn());
+
+        IsolateStructureManager.DeactivateIsolateMode(resetHistory: true);
+        Seconds(2);
+        AssertLies(faceUp: true);
+        Assert.Equal(before, Visible);
+    }
+
     [Theory]
     [InlineData(0.2f)]
     [InlineData(1)]

@@ -162,6 +162,31 @@ public sealed class SliceTests : LibraryTest
     }
 
     [Fact]
+    public void EverySlabOfAStackStaysWholeWhateverIsDoneToAnother()
+    {
+        void Rest() => Until(() => !Stacks.IsAnimating() && !CameraFunctions.Required.animating && !SlidingScreens.AnyMoves, 30);
+        void Go(Action step)
+        {
+            step();
+            Seconds(1.5f);
+            Rest();
+            Seconds(1.5f);
+            Rest();
+        }
+
+        Go(() => Stacks.DoCrossSectionStuff(Stacks.FindSlice("xs_thorax_4")!));
+        Go(Stacks.Flip);
+        Go(guiMenu.Required.refreshButton);
+        Go(Stacks.NextSlice);
+        Assert.All(Slabs.SelectMany(slab => slab.GetAllInChildren<Renderer>()), piece => Assert.True(piece.Visible));
+
+        string spinalCord = Ids(Leaves).First(id => id.Contains("002214"));
+        Visibility.transparentObjectByID(spinalCord);
+        Go(() => Stacks.DoCrossSectionStuff(Stacks.FindSlice("xs_thorax_4")!));
+        Assert.True(Looks.IsShown(Structure(spinalCord)));
+    }
+
+    [Fact]
     public void AnInfoBoxThatIsPutAsideWhileTheSlicesMoveStaysThereUntilOtherContentOpens()
     {
         var box = InfoBoxPositioner.Required;

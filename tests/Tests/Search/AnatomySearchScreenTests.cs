@@ -62,12 +62,10 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
         Assert.Same(Structure(Prostate), Selecting.LastSelectedObject);
 
         HistoryManager.Required.Undo();
-        HistoryManager.Required.Undo();
         Frames(2);
         Assert.Equal(("female", false, null),
             (Gender.getGender(), Visibility.IsObjectVisible(Structure(Prostate)), Selecting.LastSelectedObject));
 
-        HistoryManager.Required.Redo();
         HistoryManager.Required.Redo();
         Frames(2);
         Assert.Equal(("male", true), (Gender.getGender(), Visibility.IsObjectVisible(Structure(Prostate))));

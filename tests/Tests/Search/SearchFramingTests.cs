@@ -34,6 +34,33 @@ public class SearchFramingTests() : ProgramTest(start: false)
         Assert.Equal(resting, Camera.LensShift);
     }
 
+    /// <summary>On the table the box stands in the picture's middle third.</summary>
+    [Theory, InlineData("view_cadaver_face_up"), InlineData("view_skeleton")]
+    public void UndoAndRedoAlsoMoveThePictureThatMadeWay(string view)
+    {
+        Screen.Set(1280, 800);
+        Start();
+        void Rest() => Seconds(2);
+        guiMenu.Required.OpenQuickview(view);
+        Rest();
+        (Vector2, float) Lens() => (Camera.LensShift, Camera.LensZoom);
+        AnatomySearchElement.GoToFunctionality(AnatomySearch.Instance.PerformSearch("clavicle", null, out _)[0].id, "", "");
+        Rest();
+        var (history, found) = (HistoryManager.Required, Lens());
+        history.Undo();
+        Rest();
+        history.Redo();
+        Rest();
+        Assert.Equal(found, Lens());
+        history.Refresh();
+        Rest();
+        var opened = Lens();
+
+        guiMenu.Required.OpenQuickview(view);
+        Rest();
+        Assert.Equal(Lens(), opened);
+    }
+
     [Fact]
     public void ALongAlertLeavesTheBarFree()
     {

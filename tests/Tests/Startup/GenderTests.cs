@@ -57,6 +57,54 @@ public sealed class GenderTests : ProgramTest
     }
 
     [Fact]
+    public void WhatTheOtherSexLacksIsLetGoWithAllItsPieces()
+    {
+        AnatomySearchElement.GoToFunctionality(AnatomySearch.Instance.PerformSearch("uterus", null, out _)[0].id, "", "female");
+        Assert.NotEmpty(Selecting.SelectedObjects);
+        Gender.setGender("male");
+        Assert.Empty(Selecting.SelectedObjects);
+    }
+
+    [Fact]
+    public void ContentThatIsMadeForOneSexLeavesTheUserTheirOwn()
+    {
+        void Open(Action content)
+        {
+            content();
+            Seconds(2);
+        }
+
+        var menu = guiMenu.Required;
+        Open(() => QuizManager.Required.DoQuizStuff(QuizManager.Required.quizzesByID.Values.First(quiz => quiz.gender == "male")));
+        Assert.Equal("male", Gender.getGender());
+        Open(() => menu.OpenQuickview("view_skeleton"));
+        Assert.Equal("female", Gender.getGender());
+
+        menu.genderButton();
+        Open(() => menu.OpenQuickview("view_female_pelvis"));
+        Assert.Equal("female", Gender.getGender());
+        Open(() => menu.OpenQuickview("view_skeleton"));
+        Assert.Equal("male", Gender.getGender());
+    }
+
+    [Fact]
+    public void AViewStaysTheSameInTheOtherSexAndAfterADetailView()
+    {
+        guiMenu.Required.OpenQuickview("view_muscles_of_the_thigh");
+        Seconds(2);
+        string id = ViewLoader.Required.quickviewsID;
+        Assert.NotEqual("", id);
+        guiMenu.Required.genderButton();
+        Seconds(1);
+        Assert.Equal(id, ViewLoader.Required.quickviewsID);
+        MuscleDetailsManager.EnterMuscleView("attachments", "400863", false, fromMuscleActions: false);
+        Seconds(1);
+        MuscleDetailsManager.Required.Leave(replay: true);
+        Seconds(1);
+        Assert.Equal(id, ViewLoader.Required.quickviewsID);
+    }
+
+    [Fact]
     public void AMemberThatWasLetGoStaysOutOfItsGroupsSelection()
     {
         (Selecting.ForceMultiSelect, Selecting.ParentSelect) = (true, true);

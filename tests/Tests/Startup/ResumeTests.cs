@@ -51,6 +51,45 @@ public sealed class ResumeTests : UserSessionTest
     }
 
     [Fact]
+    public void AnIsolationComesBackWithTheWaysOutOfIt()
+    {
+        ResumeAlways();
+        Open("view_spleen");
+        string[] opened = Visible;
+        Tap(opened[0]);
+        VisibilityButtonsControl.Required.HideButton();
+        string[] before = Visible;
+        Tap(opened[^1]);
+        IsolateStructureManager.ActivateIsolateMode();
+        VisibilityButtonsControl.Required.HideButton();
+        Rest();
+        Assert.Empty(Visible);
+
+        Restart();
+        Assert.False(Menu.IsMainMenuOpen);
+        Assert.Empty(Visible);
+        IsolateStructureManager.DeactivateIsolateMode(resetHistory: true);
+        Assert.Equal(before, Visible);
+        Assert.False(IsolateStructureManager.IsIsolateModeOn());
+        HistoryManager.Required.Refresh();
+        Assert.Equal(opened, Visible);
+    }
+
+    [Fact]
+    public void ABodyThatWasTurningOverLiesOnTheSideThatWasAskedFor()
+    {
+        ResumeAlways();
+        Open("view_cadaver_face_up");
+        GrossAnatomyLabControl.Required.ProneButton();
+        Seconds(1);
+        Host.Paused.Raise(true);
+
+        Restart();
+        Assert.Equal(ObjectInspectionCamera.LabFaceDown, Vector3.Round(ObjectInspectionCamera.Required.GetParentRotation()));
+        Assert.False(GrossAnatomyLabManager.Required.isFaceUp());
+    }
+
+    [Fact]
     public void AStructureQuizGoesOnAtItsQuestionWithItsScore()
     {
         static QuizManager Quiz() => QuizManager.Required;
@@ -177,7 +216,13 @@ public sealed class ResumeTests : UserSessionTest
         Assert.Null(UiFinder.Find(Question));
         Open("view_spleen");
         Restart();
-        if (remembered) Click("Remember my choice");
+        if (remembered)
+        {
+            Click("Remember my choice");
+            Restart();
+            Assert.NotNull(UiFinder.Find(Question));
+            Click("Remember my choice");
+        }
         Click(answer);
         Rest();
         Assert.Equal(answer == "No", Menu.IsMainMenuOpen);

@@ -35,6 +35,20 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// </summary>
     public Signal<CameraPose, CameraPose> onStructureCentered { get; } = new();
 
+    /// <summary>Raised when the picture is to slide into another <see cref="Framing"/>.</summary>
+    public Signal reframed { get; } = new();
+
+    public Framing Framing
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            field = value;
+            reframed.Raise();
+        }
+    } = Framing.None;
+
     /// <summary>Where the camera will be when it has come to rest.</summary>
     public CameraPose Destination => animating ? Target : Orbit.Pose;
 

@@ -75,7 +75,11 @@ public sealed partial class ObjectInspectionCamera
             UpdateZoom(position, ControlValues.MouseWheelScrollSpeed * value * GetZoomSpeedMod());
     }
 
-    private void OnPinchZoom(Vector2 position, float value) => UpdateZoom(position, value * GetZoomSpeedMod());
+    private void OnPinchZoom(Vector2 position, float value)
+    {
+        if (Main_QX.SafeToHandleInput())
+            UpdateZoom(position, value * GetZoomSpeedMod());
+    }
 
     // The pivot is always in the middle of the screen, so zooming towards it changes the distance alone.
     private void OnZoom(float value)

@@ -101,7 +101,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     {
         if (quiz.questions.Count == 0) return;
         Selection.deselectAll();
-        guiMenu.TakeSex(quiz.gender == GenderController.Male ? GenderController.Male : GenderController.Female);
+        GenderController.Required.Borrow(quiz.gender == GenderController.Male ? GenderController.Male : GenderController.Female);
         ToolBar.Current.SetExitMode(ExitMode);
         HistoryManager.Required.HaltHistory(false);
 

@@ -51,7 +51,7 @@ public sealed partial class ModelTourManager : ILinkedMode, IResumedMode
             ? tours.ParseJSON(state.contentJSON)
             : tours.GetContentWithID(state.ContentID);
         var settings = new LinkParameters(state.contentSettings);
-        return tour?.Stops.ElementAtOrDefault(state.stopIndex) is ModelTourStop stop && settings.View != null
+        return tour?.Stops.ElementAtOrDefault(state.stopIndex) is ModelTourStop stop
             && (stop.Scene == ModelTourStop.None || ExtraScenes.Knows(stop.Scene)) && OpenAt(tour, state.stopIndex, settings);
     }
 

@@ -18,8 +18,7 @@ public sealed partial class ModelTourManager
         (IsChangingStops, stageOfStop) = (true, stop.Stage);
         SelectionFunctions.Required.deselectAll(SelectionFunctions.DoNotUpdateContentBox, force: true);
         HistoryManager.Required.HaltHistory(false);
-        if (stop.Gender != GenderController.Required.getGender())
-            GenderController.Required.setGender(stop.Gender, skipGenderTimelineSwitch: true);
+        GenderController.Required.Borrow(stop.Gender);
         StopStarting.Raise(stop);
 
         if (!TimelineScript.TryParse(stop.Timeline, out var script) || script.Count == 0)

@@ -69,8 +69,7 @@ public sealed partial class CrossSectionManager : Singleton<CrossSectionManager>
 
         void Open()
         {
-            if (section.gender != GenderController.Required.getGender())
-                GenderController.Required.setGender(section.gender, skipGenderTimelineSwitch: true);
+            GenderController.Required.Borrow(section.gender);
             HistoryManager.Required.HaltHistory(false);
             EnterCrossSectionMode();
             ViewLoader.Required.executeCrossSectionView(displayObj);

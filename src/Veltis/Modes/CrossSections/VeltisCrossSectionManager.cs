@@ -108,7 +108,7 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
     {
         string other = GenderController.Required.IsGenderMale() ? GenderController.Female : GenderController.Male;
         if (saved.Timeline.Contains(SliceImage.NameFor(saved.Id, other)))
-            GenderController.Required.setGender(other, skipGenderTimelineSwitch: true);
+            GenderController.Required.Borrow(other);
     }
 
     private void PopulateWithContent(VeltisCrossSectionSlice crossSectionSlice)

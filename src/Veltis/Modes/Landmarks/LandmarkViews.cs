@@ -170,7 +170,7 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
         if (currentView is not { fields.scene: var scene }) return;
         var sex = GenderController.Required;
         if (sex.IsObjectsGenderMismatchedWithCurrentGender(landmarkViewID))
-            sex.setGender(sex.GetGenderOfObject(landmarkViewID), skipGenderTimelineSwitch: true);
+            sex.Borrow(sex.GetGenderOfObject(landmarkViewID));
         isolatedObject = scene == "" ? XMLFunctions.Required.Find(landmarkViewID) : ExtraScenes.Required.Root;
         SceneObject subject = scene == "" ? isolatedObject! : isolatedObject!.Children[0];
         if (inLab && scene == "" && !ContentModes.Has(ModeTraits.Augmented))

@@ -52,7 +52,7 @@ public sealed partial class MuscleDetailsManager : IResumedMode
         {
             var pins = MusclePinsControl.Required;
             guiMenu.Required.SetCameToSubviewFromMenu(state.CameFromMenu);
-            GenderController.Required.setGender(state.gender, skipGenderTimelineSwitch: true);
+            GenderController.Required.Borrow(state.gender);
             SetLastMuscleIAPState(
                 TimelineScript.StillOf(state.muscleExitTimeline)?.ToString() ?? "", state.muscleExitGender, state.muscleExitScene);
             EnterMuscleView(state.muscleIAPMode, state.lastIAPObjectID, inGALView: false, fromMuscleActions: false);

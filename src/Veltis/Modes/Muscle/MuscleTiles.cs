@@ -64,8 +64,7 @@ public sealed class MuscleAttachmentsContent(string system, string id) : AssetCo
     private void Open()
     {
         guiMenu.Required.SetCameToSubviewFromMenu(true);
-        if (Sex != GenderController.Required.getGender()) GenderController.Required.setGender(Sex, skipGenderTimelineSwitch: true);
-        if (IsolateStructureManager.IsIsolateModeOn()) IsolateStructureManager.DeactivateIsolateMode(resetHistory: true);
+        GenderController.Required.Borrow(Sex);
         MuscleDetailsManager.EnterMuscleView(MuscleDetailsManager.Attachments, id, false, false);
     }
 }

@@ -79,7 +79,7 @@ public static class MuscleViews
                 Vector3 muscle = MuscleDetailsManager.GetChosenMuscleCenter();
                 script = ObjectInspectionCamera.Required.AsLying(script, muscle, keepsPose: fromExploreMuscleButton);
             }
-            return views.executeView(view with { timeline = script.ToString() }, preserveIsolateMode: true);
+            return views.executeView(view with { timeline = script.ToString() });
         }
 
         private bool ExecutePinned(

@@ -19,7 +19,7 @@ public static class OlderLinks
             }
             if (link.Action == TimelineLinkFunctions.NoAction) return menu.OpenForeignView(link.View, link.Gender, link.Scene);
             if (MuscleActionsControl.Required.GetActionByName(link.Action) is not { } action) return false;
-            guiMenu.TakeSex(link.Gender);
+            GenderController.Required.Borrow(link.Gender);
             MuscleActionsControl.Required.Open(action, link.View.ToString(), fromMenu: true);
             return true;
         }

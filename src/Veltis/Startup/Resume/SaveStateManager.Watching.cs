@@ -40,7 +40,8 @@ public sealed partial class SaveStateManager
             record.SaveViewChange();
             // The info box finds the title of a shipped view by it.
             record.contentSettings = ViewLoader.Required.quickviewsID;
-            record.framing = InfoBoxPositioner.Required.Framing ?? "";
+            HistoryManager.Required.Remember(record);
+            record.framing = CameraFunctions.Required.Framing.ToString();
         }
     }
 
@@ -83,6 +84,9 @@ public sealed partial class SaveStateManager
     }
 
     [ResumeStep(SaveState.PlainView)]
-    private static bool ResumeView(SaveState saved) => guiMenu.Required.OpenForeignView(
-        saved.View, saved.gender, saved.scene, () => InfoBoxPositioner.Required.Framing = saved.framing, saved.contentSettings);
+    private static bool ResumeView(SaveState saved)
+    {
+        return guiMenu.Required.OpenForeignView(saved.ViewBehindIsolation ?? saved.View, saved.gender, saved.scene,
+            () => HistoryManager.Required.Recall(saved), saved.contentSettings, saved.framing);
+    }
 }

@@ -6,7 +6,7 @@ public sealed class StartupScreen : Singleton<StartupScreen>
 {
     private const string HitCategory = "Restore Session Popup";
 
-    private bool isOpen = true, isFirstRun;
+    private bool isOpen = true, isFirstRun, remembersChoice;
 
     private static SaveStateManager Resume => SaveStateManager.Required;
 
@@ -44,7 +44,8 @@ public sealed class StartupScreen : Singleton<StartupScreen>
         Resume.ResetAndLoad();
     }
 
-    public void RememberMyChoiceToggle(bool val) => Preferences.SetInt(Constants.ResumeAskAtStartupPlayerPref, val ? 0 : 1);
+    /// <summary>It counts with the answer: whoever closes the program instead has chosen nothing.</summary>
+    public void RememberMyChoiceToggle(bool val) => remembersChoice = val;
 
     public void Close()
     {
@@ -65,10 +66,11 @@ public sealed class StartupScreen : Singleton<StartupScreen>
         }
     }
 
-    private static void KeepChoice(bool resumes)
+    private void KeepChoice(bool resumes)
     {
-        Preferences.SetInt(Constants.ResumeLastSessionPlayerPref, !Asks && resumes ? 1 : 0);
-        Preferences.SetInt(Constants.ResumeStartNewSessionPlayerPref, !Asks && !resumes ? 1 : 0);
+        Preferences.SetInt(Constants.ResumeAskAtStartupPlayerPref, remembersChoice ? 0 : 1);
+        Preferences.SetInt(Constants.ResumeLastSessionPlayerPref, remembersChoice && resumes ? 1 : 0);
+        Preferences.SetInt(Constants.ResumeStartNewSessionPlayerPref, remembersChoice && !resumes ? 1 : 0);
     }
 
     /// <summary>A link that opens nothing must not cost the user the last session: the decision follows its notice.</summary>

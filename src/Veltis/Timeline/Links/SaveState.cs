@@ -36,6 +36,9 @@ public sealed class SaveState
     /// <summary>Of a plain view: how the picture had made way for the info box.</summary>
     public string framing = "";
 
+    /// <summary>Of a plain view: what Reset view leads back to, and what the end of its isolation; "" where that is nothing else.</summary>
+    public string viewOpening = "", isolatedFrom = "";
+
     public string quizSystem = "", quizID = "";
     public string muscleIAPMode = "", lastIAPObjectID = "", lastIAPString = "", lastPinName = "";
 
@@ -52,7 +55,9 @@ public sealed class SaveState
     public List<string> timelineList = [], genderList = [], sceneList = [];
 
     /// <summary>Null when the record has none, or a damaged one.</summary>
-    public TimelineScript? View => viewTimeline == "" ? null : TimelineScript.StillOf(viewTimeline);
+    public TimelineScript? View => ScriptOf(viewTimeline);
+
+    public TimelineScript? ViewBehindIsolation => ScriptOf(isolatedFrom);
 
     /// <summary>The id of the record in <see cref="contentJSON"/>, to be looked up among what ships now.</summary>
     public string ContentID => Json.Parse(contentJSON)?["fields"]["id"].Text ?? "";
@@ -66,6 +71,9 @@ public sealed class SaveState
         (viewType, gender) = (type, GenderController.Required.getGender());
         SaveTimelineAndSceneChange(TimelineLinkFunctions.GenerateRestingTimeline(), guiMenu.Required.currExtraScene);
     }
+
+    /// <summary>The user may have left a stage on which nothing is shown.</summary>
+    public static TimelineScript? ScriptOf(string text) => text == "" ? null : TimelineScript.StillOf(text, mayBeEmpty: true);
 
     public void SaveMainMenuChange(string place) => menuState = place;
 
@@ -150,6 +158,8 @@ public sealed class SaveState
         Words("savedState_view_gender", ref gender);
         Words("savedState_view_scene", ref scene);
         Words("savedState_view_framing", ref framing);
+        Words("savedState_view_opening", ref viewOpening);
+        Words("savedState_view_isolatedFrom", ref isolatedFrom);
         Words("savedState_view_muscleIAPMode", ref muscleIAPMode);
         Words("savedState_view_muscleExitTimeline", ref muscleExitTimeline);
         Words("savedState_view_muscleExitGender", ref muscleExitGender);

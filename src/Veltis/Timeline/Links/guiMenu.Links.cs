@@ -26,11 +26,14 @@ public sealed partial class guiMenu
         return Parts.Find<ShareLinkTargetAttribute>(link["d"])?.As<Func<string, LinkParameters, bool>>()(link.ID, link) ?? false;
     }
 
-    /// <summary>For a view from a link or the last session. False, and nothing happens, without a script that shows something in a scene that there is.</summary>
-    public bool OpenForeignView(TimelineScript? view, string sex, string scene, Action? opened = null, string name = "")
+    /// <summary>
+    /// For a view from a link or the last session. False, and nothing happens, without a script, for an unknown scene, or for a script that
+    /// names none of the structures that there are.
+    /// </summary>
+    public bool OpenForeignView(TimelineScript? view, string sex, string scene, Action? opened = null, string name = "", string framing = "")
     {
-        if (view == null || !ExtraScenes.Knows(scene) || !view.ShowsAnythingIn(scene)) return false;
-        ConvertAndRunCustomView(new(name, view.ToString(), -1, sex, scene), opened);
+        if (view == null || !ExtraScenes.Knows(scene) || (view.Has(TimelineCommand.EnableRender) && !view.ShowsAnythingIn(scene))) return false;
+        ConvertAndRunCustomView(new(name, view.ToString(), -1, sex, scene) { framing = Framing.Read(framing) }, opened);
         return true;
     }
 
