@@ -6,7 +6,7 @@ namespace Drive;
 /// </summary>
 internal sealed partial class Detours
 {
-    private const int MostDeeds = 3, MostTries = 12;
+    private const int MostDeeds = 3, MostTries = 12, JourneysBetweenReports = 50;
 
     private readonly Hands hands = new(() => World.Step());
     private readonly Visitor visitor;
@@ -35,6 +35,7 @@ internal sealed partial class Detours
         detours.MakeOwnContent();
         for (int i = 0; i < count; i++)
         {
+            if (i % JourneysBetweenReports == JourneysBetweenReports - 1) Console.WriteLine($"{i + 1} journeys, {faults.Count} faults");
             if (detours.Try(random) is not { } fault) continue;
             faults.Add(fault);
             Console.WriteLine(fault);

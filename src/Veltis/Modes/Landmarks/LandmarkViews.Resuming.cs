@@ -7,8 +7,10 @@ public abstract partial class LandmarkViews<TSelf, TView> : IResumedMode
 
     void IResumedMode.Remember(SaveState state)
     {
-        state.SaveSkeletalIAPChange(LandmarkKind.ResumedAs, landmarkViewID, Subview,
-            new("", History.GetCurrentTimeline(), -1, History.GetCurrentGender(), History.GetCurrentScene()));
+        // The view before may have been opened in the other sex.
+        string sex = GenderController.Required.getGender();
+        string exit = GenderController.Required.ConvertTimelineToGender(History.GetCurrentTimeline(), sex);
+        state.SaveSkeletalIAPChange(LandmarkKind.ResumedAs, landmarkViewID, Subview, new("", exit, -1, sex, History.GetCurrentScene()));
         state.SaveStopChange(currentLandmarkID);
     }
 
