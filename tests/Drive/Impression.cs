@@ -25,10 +25,12 @@ internal sealed class Impression
         MovesByItself = ContentModes.Active.Any(mode => mode is ITimelinePlayer) || BeatingHeartController.instance is { IsActive: true }
             || MoviePlayer.Required.IsActive;
         model = isCovered || varies ? [] : [.. Structures()];
-        holds = isBehind ? [] : [.. Traces.Holds().Where(line => !line.EndsWith(" sounds"))];
+        // The menu ends multi-select and dissecting, and the next structure is tapped on its own.
+        holds = isBehind ? [] : [.. Traces.Holds().Where(line => !line.EndsWith(" sounds") && !line.EndsWith(" tap_tool"))];
         texts = varies || isBehind || MoviePlayer.Required.IsActive ? []
             : [.. UiFinder.VisibleTexts().Where(text => text.Length < LongestCompared && !text.All(char.IsDigit)).Select(text => $"\"{text}\"")];
-        controls = [.. UiFinder.Controls().Select(control => control.Rect.Object.Name)];
+        // A film's come and go with the pointer.
+        controls = MoviePlayer.Required.IsActive ? [] : [.. UiFinder.Controls().Select(control => control.Rect.Object.Name)];
         if (varies) Picture = null;
     }
 
