@@ -27,7 +27,7 @@ internal sealed partial class Detours
         ["bone"] = () => Choose("Inside a long bone"),
         ["eye"] = () => guiMenu.Required.OpenQuickview("view_eye_cut_open"),
         ["skull"] = () => Choose("Disarticulated skull"),
-        ["table"] = () => Choose("On the table: the back"),
+        ["table"] = () => guiMenu.Required.OpenQuickview("view_cadaver_back"),
         ["disease"] = () => Choose("Atherosclerosis"),
         ["tour"] = () => ModelTourManager.Required.OpenTour("tour_atherosclerosis", 1),
         ["heartbeat"] = () => Choose("The heartbeat", "Next Step"),
