@@ -25,8 +25,9 @@ internal sealed class Impression
         MovesByItself = ContentModes.Active.Any(mode => mode is ITimelinePlayer) || BeatingHeartController.instance is { IsActive: true }
             || MoviePlayer.Required.IsActive;
         model = isCovered || varies ? [] : [.. Structures()];
-        // The menu ends multi-select and dissecting, and the next structure is tapped on its own.
-        holds = isBehind ? [] : [.. Traces.Holds().Where(line => !line.EndsWith(" sounds") && !line.EndsWith(" tap_tool"))];
+        // The menu ends multi-select and dissecting, and the next structure is tapped on its own. A film leaves what it covers as it is.
+        holds = isBehind || MoviePlayer.Required.IsActive ? []
+            : [.. Traces.Holds().Where(line => !line.EndsWith(" sounds") && !line.EndsWith(" tap_tool"))];
         texts = varies || isBehind || MoviePlayer.Required.IsActive ? []
             : [.. UiFinder.VisibleTexts().Where(text => text.Length < LongestCompared && !text.All(char.IsDigit)).Select(text => $"\"{text}\"")];
         // A film's come and go with the pointer.
