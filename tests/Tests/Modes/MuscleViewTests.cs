@@ -242,6 +242,8 @@ public class MuscleViewTests : TimelineTest
         ViewLoader.Required.executeAction(shipped with { fileName = "../../gone", subviews = [ActionSubview.Of("no script")] }, "{0|1|c|1");
         Seconds(1);
         Assert.Equal((true, false), (Clips.IsOn, Clips.isPlaying()));
+        // The user is told that a file is missing.
+        Go("OK");
         Go("Exit");
         Assert.Equal(before, Visible);
     }
