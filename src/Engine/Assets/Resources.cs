@@ -13,6 +13,8 @@ public static class Resources
 
     private static Dictionary<string, List<string>>? index;
 
+    static Resources() => World.OnReset(() => AreWhole = true);
+
     private static Dictionary<string, List<string>> Index => index ??= Scan(Folder);
 
     /// <summary>Where the shipped files lie, or ought to.</summary>
