@@ -30,8 +30,9 @@ internal sealed class Impression
             : [.. Traces.Holds().Where(line => !line.EndsWith(" sounds") && !line.EndsWith(" tap_tool"))];
         texts = varies || isBehind || MoviePlayer.Required.IsActive ? []
             : [.. UiFinder.VisibleTexts().Where(text => text.Length < LongestCompared && !text.All(char.IsDigit)).Select(text => $"\"{text}\"")];
-        // A film's come and go with the pointer.
-        controls = MoviePlayer.Required.IsActive ? [] : [.. UiFinder.Controls().Select(control => control.Rect.Object.Name)];
+        // A film's come and go with the pointer, and a way there and back is a step that can be undone.
+        controls = MoviePlayer.Required.IsActive ? []
+            : [.. UiFinder.Controls().Select(control => control.Rect.Object.Name).Where(name => name != "undo")];
         if (varies) Picture = null;
     }
 
