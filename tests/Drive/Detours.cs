@@ -28,10 +28,13 @@ internal sealed partial class Detours
     /// <summary>A folder that gets the pictures of what differs, and with <see cref="Follow"/> of every step.</summary>
     public static string Album { get; set; } = "";
 
+    // One for the whole run: it knows how the body was before anything was opened.
+    private static Detours Traveller => field ??= new();
+
     /// <summary>So many journeys by chance.</summary>
     public static void Run(int seed, int count)
     {
-        var (detours, random, faults) = (new Detours(), new Random(seed), new List<string>());
+        var (detours, random, faults) = (Traveller, new Random(seed), new List<string>());
         detours.MakeOwnContent();
         for (int i = 0; i < count; i++)
         {
@@ -46,7 +49,7 @@ internal sealed partial class Detours
     /// <summary>One journey again, as a run has written it: <c>table select isolate > again</c>.</summary>
     public static void Follow(string journey)
     {
-        var detours = new Detours();
+        var detours = Traveller;
         detours.MakeOwnContent();
         var (way, end) = journey.Split(" > ") is [var first, var last] ? (Words.Split(first), last) : throw new JourneyException("It needs an end.");
         detours.Open(way[0]);
