@@ -10,6 +10,7 @@ public sealed class BodyTables
     public BodyTables(string folder, SculptTable? borrowed = null)
     {
         this.folder = folder;
+        IsCloseUp = borrowed is not null;
         ById = Keyed("body", "id").ToDictionary(pair => pair.Key, pair => new BodyPart(pair.Value));
         Parts = [.. ById.Values];
         figures = Keyed("figures", "id");
@@ -23,6 +24,9 @@ public sealed class BodyTables
 
     /// <summary>Every group and leaf, parents before their children.</summary>
     public IReadOnlyList<BodyPart> Parts { get; }
+
+    /// <summary>Whether the model is only ever looked at from near.</summary>
+    public bool IsCloseUp { get; }
 
     public IReadOnlyDictionary<string, BodyPart> ById { get; }
 

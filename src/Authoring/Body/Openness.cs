@@ -9,6 +9,9 @@ public static class Openness
     /// <summary>Rays start this far above the surface, clear of its own triangles.</summary>
     public const float Lift = 0.4f;
 
+    /// <summary>In millimetres: just off a face.</summary>
+    private const float Above = 0.02f;
+
     /// <summary>A neighbour may be hidden by the user, so its shadow is kept lighter than one that a structure throws on itself.</summary>
     private const float NeighbourShadow = 0.5f;
 
@@ -28,7 +31,10 @@ public static class Openness
     public static byte[] Measure(Surface surface, RayTree own, RayTree? neighbours, bool evenOut)
     {
         float side = surface.Extent() is var box && (box.Min.X > -Midplane || box.Max.X < Midplane) ? box.Center.X : 0;
-        float[] open = [.. surface.Points.Select(point => Measure(point, side, own, neighbours))];
+
+        // What is buried, as the ends of a tube are in the nodes that it joins, would darken what sticks out.
+        float[] open = [.. surface.Points.Select(point =>
+            evenOut && own.Holds(point.Position + point.Normal * Above) ? 1 : Measure(point, side, own, neighbours))];
         float brightest = 1;
         if (evenOut)
         {

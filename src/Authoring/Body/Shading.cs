@@ -15,10 +15,10 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
     private readonly ConcurrentDictionary<(string Whole, string Sex), Shares> organs = [];
 
     /// <summary>The shape with the shadow on each of its points.</summary>
-    public Shape Of(Shape shape)
+    public Shape Of(Shape shape, bool fromNear = false)
     {
         if (WholeOf(shape) is { } whole)
-            return AsShare(shape, whole);
+            return AsShare(shape, whole, fromNear);
         Layer layer = layers.GetOrAdd((shape.Part.Systems, shape.Part.Sex), key => new(() => Gather(key.Systems, key.Sex))).Value;
         Bounds near = shape.Extent.Grown(Openness.Reach + Openness.Lift);
         string neighbours = string.Concat(layer.Members.Where(other => other.Extent.Overlaps(near)).Select(other => other.Key));
@@ -37,12 +37,13 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
 
     private static string WorkOf(Shape shape) => shape.Part.MirrorOf == "" ? shape.Part.Id : shape.Part.MirrorOf;
 
-    private Shape AsShare(Shape shape, string whole)
+    private Shape AsShare(Shape shape, string whole, bool fromNear)
     {
         Shape[] members = [.. shapes.Where(other => other.Part.Sex == shape.Part.Sex && WholeOf(other) == whole)];
         Shares organ = organs.GetOrAdd((whole, shape.Part.Sex), _ => new Shares(works[whole], members,
             members.Where(member => member.Part.MirrorOf == "").ToDictionary(member => member.Part.Id, member => works[member.Part.Id])));
-        return Shape.Cached(cache, shape.Part, $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}", () => organ.Shade(shape, works.StaysWhole(WorkOf(shape))));
+        string recipe = $"{shape.Key} as one with {string.Concat(members.Select(member => member.Key))}, from near: {fromNear}";
+        return Shape.Cached(cache, shape.Part, recipe, () => organ.Shade(shape, works.StaysWhole(WorkOf(shape)), fromNear));
     }
 
     private Layer Gather(string systems, string sex) => new([.. shapes.Where(shape =>

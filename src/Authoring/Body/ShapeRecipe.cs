@@ -10,6 +10,9 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
 
     public int FineTriangles { get; init; }
 
+    /// <summary>Tubes follow their curve more closely, and ligaments show more of their fibres.</summary>
+    public bool IsFine { get; init; }
+
     private BuildCache? Cache { get; init; }
 
     public static ShapeRecipe Of(BodyPart part, BodyTables tables, BuildCache cache) => tables.LumpsOf(part.Id) != "" || tables.Works.Has(part.Id)
@@ -18,14 +21,15 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
             Work = tables.Works.Has(part.Id) ? new WorkText(tables.Works, part.Id) : null,
             FineTriangles = Math.Max(FewestFine, part.Triangles * (part.Tissue is "bone" or "tooth" ? FinerBone : Finer)),
             Cache = cache,
+            IsFine = tables.IsCloseUp,
         }
-        : new("", null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part));
+        : new("", null, 0, 0, tables.PathsOf(part.Id), tables.FibresOf(part)) { IsFine = tables.IsCloseUp };
 
     /// <summary>Roughly the number of grid cells on the surface, by which the slowest are started first.</summary>
     public float Effort => Limits is { } box ? box.Size.LengthSquared() / (Cell * Cell) : Triangles * 100;
 
-    /// <summary>What is drawn from near: the same shape with more triangles, in which tubes follow their curve more closely.</summary>
-    public ShapeRecipe Finest() => this with { Triangles = FineTriangles, PathText = PathText.Replace("tube ", "fine ") };
+    /// <summary>What is drawn from near: the same shape with more triangles.</summary>
+    public ShapeRecipe Finest() => this with { Triangles = FineTriangles, IsFine = true };
 
     public Surface Build() => Build(null);
 
@@ -35,7 +39,7 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         Surface whole = Lumps == "" ? new Surface() : Melt(Figure.Parse(Lumps));
         if (Work is not null)
             whole.Append(Cast(Work.Parse()));
-        foreach (Surface path in Paths.Build(PathText, bed))
+        foreach (Surface path in Paths.Build(PathText, bed, IsFine))
             whole.Append(path);
         if (whole.Triangles.Count == 0)
             throw new FormatException("It has no shape, or none inside its limits.");

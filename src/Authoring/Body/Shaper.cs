@@ -18,6 +18,8 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
 
     private string skinsKey = "";
 
+    private Bedding? skeleton;
+
     /// <summary>In the order of the tree.</summary>
     public IReadOnlyList<Shape> ShapeAll(BuildContext build)
     {
@@ -41,19 +43,22 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     }
 
     /// <summary>
-    /// After <see cref="ShapeAll"/>: a leaf that is sculpted and nothing else, or a vessel or nerve, with several times its triangles
-    /// and shaded by itself alone. Null for any other.
+    /// After <see cref="ShapeAll"/>: a leaf that is sculpted and nothing else, or a vessel, nerve or ligament, with several times its
+    /// triangles and shaded by itself alone. Null for any other.
     /// </summary>
     public Shape? FineCastOf(BodyPart part)
     {
         BodyPart original = tables.ById.GetValueOrDefault(part.MirrorOf, part);
         bool isSculpted = tables.Works.Has(original.Id), isSwept = tables.PathsOf(original.Id) != "";
-        if (isSculpted == isSwept || tables.Muscles.Has(original.Id) || isSwept && original.Tissue is not ("artery" or "vein" or "nerve" or "lymph"))
+        if (isSculpted == isSwept || tables.Muscles.Has(original.Id) || isSwept && original.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "ligament"))
             return null;
         ShapeRecipe recipe = ShapeRecipe.Of(original, tables, cache);
-        Shape fine = Shape.Cached(cache, original, $"fine {recipe}", () =>
+        (string bedKey, Func<Bed>? bed) = ("", null);
+        if (isSwept && original.Tissue == "ligament")
+            (bedKey, bed) = skeleton!.BedOf(shapes[original.Id], LigamentReach);
+        Shape fine = Shape.Cached(cache, original, $"fine {recipe} on {bedKey}", () =>
         {
-            Surface surface = recipe.Finest().Build();
+            Surface surface = recipe.Finest().Build(bed?.Invoke());
             var tree = new RayTree(surface);
             return Openness.Apply(surface, Openness.Measure(surface, tree, null, evenOut: true));
         });
@@ -87,7 +92,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     /// <summary>Ligaments are made a second time, now that the bones under them are known.</summary>
     private void LayLigaments(BodyPart[] leaves, BuildContext build)
     {
-        var skeleton = new Bedding(leaves.Select(ShapeOf), "bone", "cartilage");
+        skeleton = new Bedding(leaves.Select(ShapeOf), "bone", "cartilage");
         BodyPart[] ligaments = [.. leaves.Where(part => part is { Tissue: "ligament", MirrorOf: "" } && tables.PathsOf(part.Id) != "")];
         build.InParallel("Laying ligaments", ligaments, part =>
         {

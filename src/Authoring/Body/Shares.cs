@@ -5,7 +5,7 @@ namespace Authoring.Body;
 /// and the shadows of the whole. Neighbours throw none on it: without evening out, a vessel would leave a row of spots.
 /// </summary>
 /// <param name="works">By leaf, the sculptures of those that are not mirror images.</param>
-public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDictionary<string, Sculpture> works)
+public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IReadOnlyDictionary<string, Sculpture> works)
 {
     /// <summary>In millimetres: down to here a point belongs to the organ's surface, deeper ones lie on a cut face.</summary>
     private const float Skin = 1.6f;
@@ -24,6 +24,12 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDict
     /// <summary>In millimetres: a point this near to the border between two shares lies on it.</summary>
     private const float OnBorder = 0.02f;
 
+    /// <summary>In millimetres: so far a share goes on over its border, unless the next one would show through it.</summary>
+    private const float Overlap = 0.08f;
+
+    /// <summary>In millimetres: beyond its border a share dips under the next one at once, and soon so deep.</summary>
+    private const float FirstDip = 0.1f, DeepestDip = 0.4f;
+
     /// <summary>Halvings of an edge until its crossing of the border is known well enough.</summary>
     private const int Halvings = 12;
 
@@ -33,12 +39,16 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDict
     /// <param name="staysWhole">
     /// The organ is never opened. Where it is faded only one of its shares is to be seen in any place, and none of the faces between them.
     /// </param>
-    public Surface Shade(Shape share, bool staysWhole)
+    /// <param name="fromNear">Its border is to be seen from near, and is worth a row of points.</param>
+    public Surface Shade(Shape share, bool staysWhole, bool fromNear)
     {
         Surface shaded = Surface.Join([share.Surface]);
-        Func<Vector3, float>? lead = staysWhole && works.TryGetValue(share.Part.Id, out Sculpture? own) ? point => LeadOf(own, point) : null;
-        if (lead is not null)
-            SplitAlongBorder(shaded, lead);
+
+        // Neighbours that ended on the same line would leave a hair's breadth between their points.
+        float Lead(Vector3 point) => LeadOf(share.Part, point) + (staysWhole ? 0 : Overlap);
+        float[] leads = [.. shaded.Points.Select(point => Lead(point.Position))];
+        if (staysWhole || fromNear)
+            SplitAlongBorder(shaded, ref leads, Lead);
 
         Surface lifted = Surface.Join([shaded]);
         bool[] isSkin = new bool[shaded.Points.Count];
@@ -49,25 +59,35 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDict
             float along = Vector3.Dot(outward, point.Normal);
 
             // Halfway through a thin wall the way out leads to both sides: the slope is nearly nought, and its direction says nothing.
-            isSkin[i] = depth < Skin && Vector3.Dot(slope, point.Normal) > SteepestSkin;
+            bool isBeyond = leads[i] < -OnBorder;
+            isSkin[i] = isBeyond
+                ? depth < Skin && Vector3.Dot(slope, point.Normal) > SteepestSkin
+                : depth < 2 * Skin && Vector3.Dot(slope, point.Normal) > 0;
             if (!isSkin[i])
                 continue;
             if (along > SteepestLevel)
                 shaded.PointSpan[i].Normal = outward;
+
+            // The rounded rim of the cut must not draw a furrow along the border.
+            float dip = isBeyond ? MathF.Max(depth, Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip)) : 0;
+            shaded.PointSpan[i].Position += outward * (depth - dip);
             lifted.Points[i] = new SurfacePoint(point.Position + outward * (depth + Slack), outward);
         }
         foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
             shaded.PointSpan[i].Shadow = 1 - (isSkin[i] ? open : OpennessOfCut) / 255f;
-        return lead is null ? shaded : WithCutMarked(shaded, lead);
+        return staysWhole ? WithCutMarked(shaded, Lead) : shaded;
     }
 
     /// <summary>By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border.</summary>
-    private float LeadOf(Sculpture share, Vector3 point) =>
-        works.Values.Where(other => other != share).Min(other => other.DistanceToRoom(whole, point)) - share.DistanceToRoom(whole, point);
+    private float LeadOf(BodyPart share, Vector3 point) =>
+        members.Where(other => other.Part != share).Select(other => RoomOf(other.Part, point)).DefaultIfEmpty().Min() - RoomOf(share, point);
 
-    private static void SplitAlongBorder(Surface surface, Func<Vector3, float> lead)
+    private float RoomOf(BodyPart share, Vector3 point) => share.MirrorOf == ""
+        ? works[share.Id].DistanceToRoom(whole, point)
+        : works[share.MirrorOf].DistanceToRoom(whole, point with { X = share.MirrorSum - point.X });
+
+    private static void SplitAlongBorder(Surface surface, ref float[] leads, Func<Vector3, float> lead)
     {
-        float[] leads = [.. surface.Points.Select(point => lead(point.Position))];
         var splitter = new EdgeSplitter(surface);
         foreach (Triangle triangle in surface.Triangles)
         {
@@ -81,6 +101,7 @@ public sealed class Shares(Form whole, IEnumerable<Shape> members, IReadOnlyDict
             }
         }
         splitter.Split();
+        Array.Resize(ref leads, surface.Points.Count);
     }
 
     private static float Crossing(Vector3 inside, Vector3 outside, Func<Vector3, float> lead)

@@ -38,7 +38,7 @@ public class CloseUpStep(string name, Lazy<SculptTable> bodyWorks, string conten
     protected override BodyTables ReadTables(string path) => new(path, bodyWorks.Value);
 
     /// <summary>
-    /// Tubes and fibres are swept as coarsely as the whole body needs them; what is cast has the triangles that it asks for.
+    /// Tubes have flat sides, and fibres are laid as coarsely as the whole body needs them; what is cast has the triangles that it asks for.
     /// </summary>
     protected override Mesh MeshOf(Shape shape, BodyTables tables) =>
         tables.ById.GetValueOrDefault(shape.Part.MirrorOf, shape.Part).Id is var id && (tables.PathsOf(id) != "" || tables.Muscles.Has(id))

@@ -31,7 +31,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         var finished = new ConcurrentDictionary<string, (Shape Shaded, Mesh[] Meshes)>();
         build.InParallel("Finishing", shapes, shape =>
         {
-            Shape shaded = shading.Of(shape), thinned = thinning.Of(shaded);
+            Shape shaded = shading.Of(shape, fromNear: tables.IsCloseUp), thinned = thinning.Of(shaded);
             Mesh[] poses = [.. motion.PosesOf(thinned)];
             Mesh mesh = Mapped(build, tables, thinned) ?? (poses.Length > 0 ? WorldFrame.ToMesh(thinned) : MeshOf(thinned, tables));
             if (poses.Any(pose => pose.Vertices.Length != mesh.Vertices.Length))

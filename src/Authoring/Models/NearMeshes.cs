@@ -25,7 +25,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
         float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(shaded.Extent.Size.Length() * FaultBySize, FinestFault, CoarsestFault);
         Shape? fine = shaper.FineCastOf(shaded.Part);
         if (fine is not null && shading.WholeOf(fine) is not null)
-            fine = shading.Of(fine);
+            fine = shading.Of(fine, fromNear: true);
         else if (fine is not null)
             TakeShadows(fine.Surface, shaded.Surface);
         return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part)));

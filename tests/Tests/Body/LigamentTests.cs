@@ -11,12 +11,13 @@ public class LigamentTests
 
     /// <summary>Each starts in the air and cuts through the ball. The webs differ in the order of their points.</summary>
     [Theory]
-    [InlineData("band 8,2 -19,0,15,0,0,1 19,0,15,0,0,1")]
-    [InlineData("web 2,2 -19,-4,15 -19,4,15 19,-6,15 19,6,15")]
-    [InlineData("web 2,2 -19,4,15 -19,-4,15 19,6,15 19,-6,15")]
-    public void ALigamentEndsOnItsBoneAndPassesOverIt(string path)
+    [InlineData("band 8,2 -19,0,15,0,0,1 19,0,15,0,0,1", false)]
+    [InlineData("web 2,2 -19,-4,15 -19,4,15 19,-6,15 19,6,15", false)]
+    [InlineData("web 2,2 -19,4,15 -19,-4,15 19,6,15 19,-6,15", false)]
+    [InlineData("web 2,2 -19,4,15 -19,-4,15 19,6,15 19,-6,15", true)]
+    public void ALigamentEndsOnItsBoneAndPassesOverIt(string path, bool fine)
     {
-        Surface ligament = Paths.Build(path, Ball).Single();
+        Surface ligament = Paths.Build(path, Ball, fine).Single();
         Assert.All(ligament.Points.Where(point => point.Tendon == 1), end => Assert.InRange(end.Position.Length(), Radius - 0.4f, Radius + 0.4f));
         Assert.All(ligament.Triangles, triangle => Assert.InRange(ligament.Centre(triangle).Length(), Radius - 0.4f, Radius + 4));
         SurfacePoint top = ligament.Points.MaxBy(point => point.Position.Z);

@@ -48,6 +48,23 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
+    public void ALinkBetweenNodesIsNoDarkerThanThey()
+    {
+        Surface chain = Recipe("-20,0,0 8,8,8 0,0,0 1; 20,0,0 8,8,8 0,0,0 1", "tube -20,0,0,2 20,0,0,2").Build();
+        byte[] open = Openness.Measure(chain, new RayTree(chain), null, evenOut: true);
+        Assert.All(chain.Points.Index().Where(point => new Vector2(point.Item.Position.Y, point.Item.Position.Z).Length() < 2.5f), point =>
+            Assert.InRange(open[point.Index], 200, 255));
+    }
+
+    [Fact]
+    public void FromNearATubeTurnsInABend()
+    {
+        Surface tube = Paths.Build("tube 0,0,0,2 0,0,30,2 30,0,30,2", fine: true).Single();
+        Assert.All(tube.Triangles.Where(triangle => MathF.Abs(tube.Points[triangle.A].Fibre.X) is > 0.1f and < 0.9f), triangle =>
+            Assert.InRange(Vector3.Dot(tube.AreaNormal(triangle).Unit(), tube.Points[triangle.A].Normal), 0.85f, 1.01f));
+    }
+
+    [Fact]
     public void AMuscleRunsLengthwiseAndThinsIntoTendon()
     {
         Surface muscle = (Recipe("0,0,0 15,15,60 0,0,0 1; 0,0,-80 3,3,60 0,0,0 1") with { Fibres = new FibrePlan("", "") }).Build();

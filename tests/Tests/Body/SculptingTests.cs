@@ -62,6 +62,14 @@ public class SculptingTests
     }
 
     [Fact]
+    public void AnEdgeThatRunsAskewToTheGridIsStraight()
+    {
+        const string Box = "a|add|||box 30,0,0 12,9,7 0 20,35,50";
+        (Surface shape, Form box) = (Cast(Box), Works(Box)["a"]);
+        Assert.InRange(shape.Triangles.Average(t => MathF.Abs(box.Distance((shape.At(t.A) + shape.At(t.B)) / 2))), 0, 0.01f);
+    }
+
+    [Fact]
     public void ASmoothWorkIsNotPartedAtItsEdges() =>
         Assert.Single(Cast("a|smooth\na|add|||box 30,0,0 20,20,20 0").Pieces());
 

@@ -12,15 +12,11 @@ public class SharesTests
     [Fact]
     public void EachPlaceOfAnOrganThatStaysWholeIsSeenInOneShareOnly()
     {
-        var ball = new Sculpture([new Stroke(Tool.Add, new BallForm(default, new Vector3(Radius), default), 0, default, null, 0)]);
-        var works = new Dictionary<string, Sculpture> { ["480045"] = Half("1,0,0,0"), ["480046"] = Half("-1,0,0,0") };
-        Shape[] halves = [.. works.Select(work => new Shape(BodyTreeTests.Tables.ById[work.Key], CastOf(work.Value), work.Key))];
-        var shares = new Shares(ball, halves, works);
-
+        (Shares shares, Shape[] halves) = Halves();
         float seen = 0;
         foreach ((Shape half, float side) in halves.Zip([1f, -1f]))
         {
-            Surface shaded = shares.Shade(half, staysWhole: true);
+            Surface shaded = shares.Shade(half, staysWhole: true, fromNear: false);
             Assert.Equal(0, MesherTests.OpenEdges(shaded));
             foreach (Triangle triangle in shaded.Triangles.Where(triangle => !shaded.Points[triangle.A].IsCut))
             {
@@ -29,6 +25,24 @@ public class SharesTests
             }
         }
         Assert.InRange(seen / (4 * MathF.PI * Radius * Radius), 0.97f, 1.01f);
+    }
+
+    [Fact]
+    public void FromNearAShareKeepsTheSurfaceOfItsOrganUpToTheBorderAndDipsBeyondIt()
+    {
+        (Shares shares, Shape[] halves) = Halves();
+        Surface left = shares.Shade(halves[0], staysWhole: false, fromNear: true);
+        Assert.All(left.Points.Where(point => point.Position.X > -0.01f && point.Position.Length() > Radius - 2), point =>
+            Assert.Equal(Radius, point.Position.Length(), 0.03f));
+        Assert.All(left.Points.Where(point => point.Position.X < -0.1f), point => Assert.InRange(point.Position.Length(), 0, Radius - 0.05f));
+    }
+
+    private static (Shares, Shape[]) Halves()
+    {
+        var ball = new Sculpture([new Stroke(Tool.Add, new BallForm(default, new Vector3(Radius), default), 0, default, null, 0)]);
+        var works = new Dictionary<string, Sculpture> { ["480045"] = Half("1,0,0,0"), ["480046"] = Half("-1,0,0,0") };
+        Shape[] halves = [.. works.Select(work => new Shape(BodyTreeTests.Tables.ById[work.Key], CastOf(work.Value), work.Key))];
+        return (new Shares(ball, halves, works), halves);
 
         Sculpture Half(string plane) => new(
         [

@@ -3,19 +3,23 @@ namespace Authoring.Body.Geometry;
 /// <summary>Reads the tubes, bands and sheets of one structure.</summary>
 public static class Paths
 {
-    /// <summary>Given a bed, bands are ligaments and are laid on it.</summary>
-    public static IEnumerable<Surface> Build(string text, Bed? bed = null) => Numbers.Parts(text, ';').Select(part => BuildPart(part, bed));
+    /// <summary>Given a bed, bands are ligaments and are laid on it. What is <paramref name="fine"/> is looked at from near.</summary>
+    public static IEnumerable<Surface> Build(string text, Bed? bed = null, bool fine = false) =>
+        Numbers.Parts(text, ';').Select(part => BuildPart(part, bed, fine));
 
-    private static Surface BuildPart(string text, Bed? bed) => Numbers.Parts(text, ' ') switch
+    private static Surface BuildPart(string text, Bed? bed, bool fine) => Numbers.Parts(text, ' ') switch
     {
         [("tube" or "fine") and string kind, .. string[] points] =>
-            Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, fine: kind == "fine"),
-        ["pipe", string wall, .. string[] points] => Pipe(BuildPart("fine " + string.Join(' ', points), bed), Numbers.Single(wall)),
-        ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed),
-        ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([])),
+            Tube(points, fine ? Nearness.Close : kind == "fine" ? Nearness.Near : Nearness.Far),
+        ["pipe", string wall, .. string[] points] => Pipe(BuildPart("fine " + string.Join(' ', points), bed, fine), Numbers.Single(wall)),
+        ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed, fine),
+        ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([]), fine),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),
         _ => throw new FormatException($"\"{text}\" is no tube, pipe, band, web or sheet."),
     };
+
+    private static Surface Tube(string[] points, Nearness nearness) =>
+        Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, nearness);
 
     /// <summary>The rounded ends of a tube are where its normals lean along it.</summary>
     private static Surface Pipe(Surface tube, float wall)
@@ -24,10 +28,10 @@ public static class Paths
         return Wall.Of(tube, wall, triangle => Leans(triangle.A) || Leans(triangle.B) || Leans(triangle.C));
     }
 
-    private static Surface Band(Vector2 size, string[] points, Bed? bed)
+    private static Surface Band(Vector2 size, string[] points, Bed? bed, bool fine)
     {
         Knot[] knots = [.. Numbers.Groups(points, 6).Select(n => new Knot(n.VectorAt(0), size / 2, n.VectorAt(3)))];
-        return bed is null ? Strand.Sweep(knots, flat: true) : Weaver.Band(knots).LayOn(bed);
+        return bed is null ? Strand.Sweep(knots, flat: true) : Weaver.Band(knots).LayOn(bed, fine);
     }
 
     private static Web Spread(float[] form, string[] points) =>

@@ -29,10 +29,7 @@ public sealed class RayTree
         for (int i = 0; i < tree.Length;)
         {
             ref readonly Node node = ref tree[i];
-            Vector3 a = (node.Box.Min - origin) * inverse, b = (node.Box.Max - origin) * inverse;
-            Vector3 near = Vector3.MinNative(a, b), far = Vector3.MaxNative(a, b);
-            float enter = float.MaxNative(float.MaxNative(near.X, near.Y), float.MaxNative(near.Z, 0));
-            if (enter > float.MinNative(float.MinNative(far.X, far.Y), float.MinNative(far.Z, limit)))
+            if (!node.IsMet(origin, inverse, limit))
             {
                 i = node.Skip;
                 continue;
@@ -42,6 +39,25 @@ public sealed class RayTree
             i++;
         }
         return limit;
+    }
+
+    /// <summary>Whether a point lies inside: on the way out more faces are left than entered.</summary>
+    public bool Holds(Vector3 point)
+    {
+        // Askew, so that it runs along no face and through no corner.
+        Vector3 direction = new Vector3(0.37f, 0.23f, 0.9f).Unit(), inverse = Vector3.One / direction;
+        int left = 0;
+        for (int i = 0; i < nodes.Count;)
+        {
+            Node node = nodes[i];
+            bool isMet = node.IsMet(point, inverse, float.MaxValue);
+            if (isMet)
+                foreach (ref readonly Facet facet in facets.AsSpan(node.First, node.Count))
+                    if (facet.Cast(point, direction, float.MaxValue) < float.MaxValue)
+                        left += MathF.Sign(Vector3.Dot(Vector3.Cross(facet.U, facet.V), direction));
+            i = isMet ? i + 1 : node.Skip;
+        }
+        return left > 0;
     }
 
     /// <summary>How a point stands to the nearest triangle, if there is one within reach.</summary>
@@ -94,5 +110,15 @@ public sealed class RayTree
     }
 
     /// <summary>Children follow their parent directly; <c>Skip</c> is the node after all of them.</summary>
-    private readonly record struct Node(Bounds Box, int First, int Count, int Skip);
+    private readonly record struct Node(Bounds Box, int First, int Count, int Skip)
+    {
+        /// <summary>Whether a ray, given by the inverse of its direction, runs through the box before the limit.</summary>
+        public bool IsMet(Vector3 origin, Vector3 inverse, float limit)
+        {
+            Vector3 a = (Box.Min - origin) * inverse, b = (Box.Max - origin) * inverse;
+            Vector3 near = Vector3.MinNative(a, b), far = Vector3.MaxNative(a, b);
+            float enter = float.MaxNative(float.MaxNative(near.X, near.Y), float.MaxNative(near.Z, 0));
+            return enter <= float.MinNative(float.MinNative(far.X, far.Y), float.MinNative(far.Z, limit));
+        }
+    }
 }

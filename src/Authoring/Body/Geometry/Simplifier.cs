@@ -8,6 +8,9 @@ public sealed class Simplifier
 {
     private static readonly Triangle Gone = new(-1, -1, -1);
 
+    /// <summary>The area of a triangle against the squares of two sides, at which it is next to nothing.</summary>
+    private const float Sliver = 0.02f;
+
     private readonly Vector3[] positions;
     private readonly Quadric[] quadrics;
     private readonly Triangle[] triangles;
@@ -185,13 +188,24 @@ public sealed class Simplifier
             Vector3 oldArm = positions[vertex] - from, newArm = place - from;
             Vector3 before = Vector3.Cross(side, oldArm), after = Vector3.Cross(side, newArm);
             float oldArea = before.Length(), newArea = after.Length();
-            if (Vector3.Dot(before, after) < 0.3f * oldArea * newArea)
+            float oldFullness = oldArea / (side.LengthSquared() + oldArm.LengthSquared()), fullness = newArea / (side.LengthSquared() + newArm.LengthSquared());
+
+            // A sliver faces anywhere, so it is held to what lies around it.
+            if (oldFullness > Sliver ? Vector3.Dot(before, after) < 0.3f * oldArea * newArea : Vector3.Dot(FanNormal(vertex), after) < 0)
                 return true;
-            float fullness = newArea / (side.LengthSquared() + newArm.LengthSquared());
-            if (!(fullness > 0.02f) && !(fullness > oldArea / (side.LengthSquared() + oldArm.LengthSquared())))
+            if (!(fullness > Sliver) && !(fullness > oldFullness))
                 return true;
         }
         return false;
+    }
+
+    private Vector3 FanNormal(int vertex)
+    {
+        Vector3 sum = default;
+        foreach (int index in Fan(vertex))
+            if (triangles[index] is { A: >= 0 } t)
+                sum += Vector3.Cross(positions[t.B] - positions[t.A], positions[t.C] - positions[t.A]);
+        return sum;
     }
 
     /// <summary>Closes the gaps that a pass left, so that the next one stays in the processor's cache.</summary>

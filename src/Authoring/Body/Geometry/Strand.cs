@@ -3,10 +3,19 @@ namespace Authoring.Body.Geometry;
 /// <summary>A point of a strand: half its width and thickness there, and for a band the way its flat side faces.</summary>
 public readonly record struct Knot(Vector3 Place, Vector2 HalfSize, Vector3 Facing = default);
 
+/// <summary>How closely a tube is looked at: in the whole body, in a part of it, or with nothing else in view.</summary>
+public enum Nearness { Far, Near, Close }
+
 /// <summary>A round tube or a flat band, swept along a smooth curve through knots. Ending where it began, it is a ring.</summary>
-public sealed class Strand(Knot[] knots, bool flat, bool fine)
+public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
 {
-    private const int StepsPerSpan = 6;
+    /// <summary>Places that are found on the curve between two knots.</summary>
+    private const int LeastSteps = 6, MostSteps = 48;
+
+    /// <summary>In radii: so far around a sharp turn a close tube is eased into a bend.</summary>
+    private const float Bend = 1.2f;
+
+    private readonly bool fine = nearness > Nearness.Far, close = nearness == Nearness.Close;
 
     private readonly bool closed = knots.Length > 3 && Vector3.Distance(knots[0].Place, knots[^1].Place) < 1e-3f;
     private readonly Surface surface = new();
@@ -14,13 +23,13 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
     /// <summary>The first point and the number of sides of each ring.</summary>
     private readonly List<(int First, int Sides)> rings = [];
 
-    /// <summary>A <paramref name="fine"/> tube is rounder and follows its curve more closely, for what is looked at from near.</summary>
-    public static Surface Sweep(Knot[] knots, bool flat, bool fine = false) =>
-        knots.Length > 1 ? new Strand(knots, flat, fine).Sweep() : throw new FormatException("A tube or band needs two points at least.");
+    /// <summary>The nearer a tube is looked at, the rounder it is and the more closely it follows its curve.</summary>
+    public static Surface Sweep(Knot[] knots, bool flat, Nearness nearness = Nearness.Far) =>
+        knots.Length > 1 ? new Strand(knots, flat, nearness).Sweep() : throw new FormatException("A tube or band needs two points at least.");
 
     private Surface Sweep()
     {
-        List<Knot> stations = KeepBends(FineCurve());
+        List<Knot> stations = KeepBends(close && !closed && !flat ? Eased(FineCurve()) : FineCurve());
         Vector3 sideways = default;
         for (int i = 0; i < stations.Count; i++)
         {
@@ -50,12 +59,13 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
             Knot from = knots[i], to = knots[i + 1];
             Vector3 before = i > 0 ? knots[i - 1].Place : closed ? knots[^2].Place : 2 * from.Place - to.Place;
             Vector3 after = i + 2 < knots.Length ? knots[i + 2].Place : closed ? knots[1].Place : 2 * to.Place - from.Place;
-            for (int step = 0; step < StepsPerSpan; step++)
+            int steps = close ? Math.Clamp((int)(3 * Vector3.Distance(from.Place, to.Place) / from.HalfSize.X), LeastSteps, MostSteps) : LeastSteps;
+            for (int step = 0; step < steps; step++)
             {
-                float t = (float)step / StepsPerSpan;
+                float t = (float)step / steps;
                 curve.Add(new Knot(
                     Numbers.CatmullRom(before, from.Place, to.Place, after, t),
-                    Vector2.Lerp(from.HalfSize, to.HalfSize, t),
+                    Vector2.Lerp(from.HalfSize, to.HalfSize, close ? Numbers.Ease(0, 1, t) : t),
                     Vector3.Lerp(from.Facing, to.Facing, t).Unit()));
             }
         }
@@ -63,9 +73,31 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
         return curve;
     }
 
+    /// <summary>Each place becomes the middle of the stretch around it, so that no turn is sharper than the tube is thick.</summary>
+    private static List<Knot> Eased(List<Knot> curve)
+    {
+        float[] stations = new float[curve.Count];
+        for (int i = 1; i < stations.Length; i++)
+            stations[i] = stations[i - 1] + Vector3.Distance(curve[i - 1].Place, curve[i].Place);
+        return [.. curve.Select((knot, i) =>
+        {
+            float half = MathF.Min(Bend * knot.HalfSize.X, MathF.Min(stations[i], stations[^1] - stations[i]));
+            (Vector3 sum, float weight) = (knot.Place, 1);
+            for (int side = -1; side <= 1; side += 2)
+            {
+                for (int j = i + side; j >= 0 && j < stations.Length && MathF.Abs(stations[j] - stations[i]) <= half + 1e-4f; j += side)
+                {
+                    sum += curve[j].Place;
+                    weight++;
+                }
+            }
+            return knot with { Place = sum / weight };
+        })];
+    }
+
     private List<Knot> KeepBends(List<Knot> curve)
     {
-        int longest = closed ? curve.Count / 8 : 40;
+        int longest = closed ? curve.Count / 8 : close ? curve.Count : 40;
         var kept = new List<Knot> { curve[0] };
         for (int from = 0; from < curve.Count - 1;)
         {
@@ -82,7 +114,9 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
     {
         Knot start = curve[from], end = curve[to];
         Vector3 chord = end.Place - start.Place;
-        float tolerance = flat ? 0.1f * start.HalfSize.X + 0.4f : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1) * (fine ? 0.45f : 1);
+        float tolerance = flat ? 0.1f * start.HalfSize.X + 0.4f
+            : close ? 0.04f * start.HalfSize.X + 0.02f
+            : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1) * (fine ? 0.45f : 1);
         for (int i = from + 1; i < to; i++)
         {
             Knot knot = curve[i];
@@ -108,7 +142,7 @@ public sealed class Strand(Knot[] knots, bool flat, bool fine)
     /// <summary>A tube loses sides as it tapers. Only one that is a thread all along makes do with three, and a ring must meet itself.</summary>
     private int SidesAt(Knot knot)
     {
-        int Sides(float radius) => Math.Clamp((int)MathF.Round((fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(radius)), 3, 18);
+        int Sides(float radius) => Math.Clamp((int)MathF.Round((close ? 6 : fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(radius)), 3, 18);
         int most = Sides(knots.Max(other => other.HalfSize.X));
         return flat ? 4 : closed || fine ? most : Math.Min(most, Math.Max(4, Sides(knot.HalfSize.X)));
     }

@@ -16,10 +16,14 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
 
     private const int Pulls = 8;
 
+    /// <summary>How many times the rows and fibres a web has from near.</summary>
+    private const int FinerRows = 2, FinerColumns = 3;
+
     private int Rows => grid.Length;
     private int Columns => grid[0].Length;
 
-    public Surface LayOn(Bed bed)
+    /// <param name="fine">It is looked at from near, where single fibres are seen to end.</param>
+    public Surface LayOn(Bed bed, bool fine)
     {
         Spread(0, 1);
         Spread(Rows - 1, Rows - 2);
@@ -33,11 +37,37 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
         for (int round = 0; round < 2; round++)
             LiftSpans(bed);
         TurnAwayFrom(bed);
+        if (fine)
+            Unravel(bed);
 
         var surface = new Surface();
         AddFace(surface, upper: true);
         AddFace(surface, upper: false);
         return surface;
+    }
+
+    /// <summary>Puts further fibres between those that lie, and lets all end unevenly.</summary>
+    private void Unravel(Bed bed)
+    {
+        Vector3[][] fibres = [.. Enumerable.Range(0, Columns).Select(column => Finer(Array.ConvertAll(grid, row => row[column]), FinerRows, isRing: false))];
+        grid = [.. Enumerable.Range(0, fibres[0].Length).Select(row => Finer(Array.ConvertAll(fibres, fibre => fibre[row]), FinerColumns, isSleeve))];
+        LiftSpans(bed);
+        foreach ((int end, int next) in (ReadOnlySpan<(int, int)>)[(0, 1), (Rows - 1, Rows - 2)])
+        {
+            for (int column = 0; column < Columns; column++)
+            {
+                float fraying = Fraying * (MathF.Sin(2.4f * column + end) + MathF.Sin(5.3f * column));
+                Vector3 tip = grid[end][column] + (grid[end][column] - grid[next][column]).Unit() * fraying;
+                grid[end][column] = bed.Under(tip, Grasp) is { } footing ? tip - footing.Outward * (Rooting + footing.Height) : tip;
+            }
+        }
+    }
+
+    private static Vector3[] Finer(Vector3[] line, int times, bool isRing)
+    {
+        Vector3[] curve = isRing ? [line[^1], .. line, line[0], line[1]] : line;
+        return [.. Enumerable.Range(0, isRing ? line.Length * times : (line.Length - 1) * times + 1)
+            .Select(i => Numbers.OnCurve(curve, (float)i / times + (isRing ? 1 : 0)))];
     }
 
     private Vector3 At(int row, int column) =>

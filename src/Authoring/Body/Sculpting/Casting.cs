@@ -31,6 +31,8 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     {
         Surface fine = SurfaceNets.Extract(this, box, cell);
         Surface solid = Surface.Join(fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb));
+        if (!work.IsSmooth)
+            new EdgeSnap(solid, work, cell).Apply();
         return Simplifier.Reduce(solid, triangles, work.Importance);
     }
 

@@ -38,13 +38,13 @@ public static class Creases
     {
         Vector3 facet = surface.AreaNormal(triangle).Unit(), inward = surface.Centre(triangle) - surface.At(vertex), normal = default;
 
-        // Beside an edge the form may still answer for the other side, so the question moves on into the triangle.
+        // Beside an edge the form may still answer for the other side, or with a slope too short for either, so the question moves on.
         for (float step = reach; step < 9 * reach && Vector3.Dot(normal, facet) < 0.8f; step *= 2)
         {
-            Vector3 answer = form.Slope(surface.At(vertex) + inward.Unit() * MathF.Min(step, inward.Length())).Unit();
+            Vector3 answer = form.Slope(surface.At(vertex) + inward.Unit() * MathF.Min(step, inward.Length()));
             if (Vector3.Dot(answer - normal, facet) > 0.2f)
                 normal = answer;
         }
-        return Vector3.Lerp(facet, normal, Numbers.Ease(0.1f, 0.6f, Vector3.Dot(normal, facet))).Unit();
+        return Vector3.Lerp(facet, normal.Unit(), Numbers.Ease(0.1f, 0.6f, Vector3.Dot(normal, facet))).Unit();
     }
 }

@@ -55,7 +55,7 @@ public sealed class Sculpture : Form
     {
         float distance = -Nothing;
         foreach (Stroke stroke in shaping.Where(stroke => stroke.Form != whole))
-            distance = stroke.Apply(point, distance);
+            distance = stroke is { Tool: Tool.Add, Form: Sculpture part } && part.IsMadeOf(whole) ? part.DistanceToRoom(whole, point) : stroke.Apply(point, distance);
         return distance;
     }
 
@@ -105,6 +105,9 @@ public sealed class Sculpture : Form
         float cover = above.W + below.W * (1 - above.W);
         return cover == 0 ? below : Vector4.Lerp(below, above, above.W / cover) with { W = cover };
     }
+
+    /// <summary>Whether it begins with another work, or with one that does.</summary>
+    private bool IsMadeOf(Form whole) => shaping.Any(stroke => stroke.Form == whole || stroke.Form is Sculpture part && part.IsMadeOf(whole));
 
     private Vector3 Folded(Vector3 point) => mirrored ? point with { X = MathF.Abs(point.X) } : point;
 
