@@ -11,7 +11,6 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     private ScrollView scrollRect = null!;
     private bool thumbnailsAreStale;
-    private SceneObject? unfoldedFor;
 
     /// <summary>What the open detail view puts in front of the views, as a muscle's does its actions.</summary>
     public List<Func<IEnumerable<RelatedItem>>> DetailSources { get; } = [];
@@ -45,9 +44,7 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
     {
         // The box leaves the screen as it is.
         if (Selected == null && !InfoBoxModes.KeepBoxOnScreen) return;
-        // Notes, too, are a change that the box is told of, and take nothing away from what is unfolded.
-        if (Selected != unfoldedFor) Close(force: false);
-        unfoldedFor = Selected;
+        Close(force: false);
         LoadThumbnails();
     }
 
