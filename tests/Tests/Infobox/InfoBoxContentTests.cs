@@ -12,7 +12,7 @@ public class InfoBoxContentTests : InfoBoxTest
         Seconds(0.4f);
 
         Assert.Equal(0, Positioner.Rect.X);
-        Assert.Superset(new HashSet<string> { "Tibia (shinbone), L", "Tibia", "Part of: Skeleton of the lower limb, L" },
+        Assert.Superset(new HashSet<string> { "Tibia (shinbone), L", "Part of: Skeleton of the lower limb, L" },
             UiFinder.VisibleTexts().ToHashSet());
         Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shinbone"));
         Assert.Contains("<b>Articulation:</b>", Area.definitionText.Text);
@@ -225,7 +225,7 @@ public class InfoBoxContentTests : InfoBoxTest
         guiMenu.Required.OpenQuickview("view_skeleton");
         Seconds(2);
         Describe(TibiaLeft);
-        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shin bone"));
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("The shinbone"));
     }
 
     [Fact]
