@@ -115,7 +115,7 @@ public class InfoBoxContentTests : InfoBoxTest
 
         Speak("zh-Hans");
 
-        Assert.Equal(["Tibia"], UiFinder.VisibleTexts().Intersect(english).Where(text => text.Any(char.IsLetter)));
+        Assert.DoesNotContain(UiFinder.VisibleTexts().Intersect(english), text => text.Any(char.IsLetter));
         Assert.False(MainButtons.pronunciationButton.IsActive());
     }
 

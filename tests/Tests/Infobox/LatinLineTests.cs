@@ -4,7 +4,7 @@ public class LatinLineTests : InfoBoxTest
 {
     [Theory]
     [InlineData("en", "mandible", true)]
-    [InlineData("en", "atlas", true)]
+    [InlineData("en", "atlas", false)]
     [InlineData("en", "cerebellum", false)]
     [InlineData("de", "musculus biceps brachii", false)]
     public void ALatinNameIsNotSaidTwice(string language, string name, bool hasLatinLine)
