@@ -1,6 +1,6 @@
 namespace Veltis.Input;
 
-/// <summary>Tuning of the input: times in seconds, distances in pixels, speeds per frame.</summary>
+/// <summary>Tuning of the input: times in seconds, distances in points, speeds per frame.</summary>
 public static class ControlValues
 {
     public const float MouseDoubleClickWait = 0.25f;
@@ -26,5 +26,10 @@ public static class ControlValues
     public const float TouchRotationModifier = 0.1f;
 
     /// <summary>The same as for a finger, so that both turn the body alike.</summary>
-    public const float MouseAxisPerPixel = TouchRotationModifier;
+    public const float MouseAxisPerPoint = TouchRotationModifier;
+
+    /// <summary>
+    /// A point is a pixel of a plain display, however many pixels it has here: the hand goes the same way on every screen.
+    /// </summary>
+    internal static Vector2 InPoints(this Vector2 pixels) => pixels / Screen.Density;
 }

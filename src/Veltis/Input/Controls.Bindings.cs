@@ -70,7 +70,6 @@ public sealed partial class Controls
         BindModifier(new KeyInputEvent(Hold, Key.P), held => OnParentSelect.Raise(held));
         CreateActionEvent(_ => OnScrollZoom.Raise(Inputs.MousePosition, Inputs.Wheel.Y),
             new CommandEvent(new AxisInputEvent("Mouse ScrollWheel", () => Inputs.Wheel.Y)));
-        BindStroke(MouseDrag(MouseButton.Left), () => Inputs.MousePosition);
     }
 
     private void BindTouch()
@@ -81,9 +80,6 @@ public sealed partial class Controls
         ReportSpan(CreateActionEvent(TouchRotateCallback, OnTouch(Drag, 1)), IsTouchEnabled, StartRotateEvent, EndRotateEvent);
         ReportSpan(CreateActionEvent(TouchPanCallback, OnTouch(Drag, 2), OnTouch(Drag, 3)), IsTouchEnabled, StartPanEvent, EndPanEvent);
         CreateActionEvent(action => RaisePinch(OnPinchZoom, action, ControlValues.PinchZoomModifier), OnTouch(Pinch, 2));
-
-        var finger = new TouchInputEvent(Drag, 1);
-        BindStroke([finger], () => finger.Data.CurrentPosition);
     }
 
     private void BindZoomAndVisibilityKeys()
@@ -130,14 +126,6 @@ public sealed partial class Controls
         CreateActionEvent(null, new CommandEvent(key));
     }
 
-    private void BindStroke(InputEventBase[] inputs, Func<Vector2> position)
-    {
-        var stroke = new CommandEvent(inputs) { ConditionList = new(new BooleanCondition(() => !m_disabledDraw)) };
-        stroke.OnStart += _ => OnDrawStart.Raise(position());
-        stroke.OnEnd += _ => OnDrawEnd.Raise(position());
-        CreateActionEvent(_ => OnDraw.Raise(position()), stroke);
-    }
-
     private static void MousePanCallback(ActionEvent action)
     {
         if (IsMouseEnabled())
@@ -147,14 +135,14 @@ public sealed partial class Controls
     private void MouseRotateCallback(ActionEvent action)
     {
         if (IsMouseEnabled())
-            OnRotate.Raise(Inputs.MousePosition, RestrictRotation(Inputs.MouseDelta * ControlValues.MouseAxisPerPixel * RotateSign));
+            OnRotate.Raise(Inputs.MousePosition, RestrictRotation(Inputs.MouseDelta.InPoints() * ControlValues.MouseAxisPerPoint * RotateSign));
     }
 
     private void TouchRotateCallback(ActionEvent action)
     {
         InputEventData drag = DataOf(action);
         if (IsTouchEnabled())
-            OnRotate.Raise(drag.CurrentPosition, RestrictRotation(drag.Movement * RotateSign * ControlValues.TouchRotationModifier));
+            OnRotate.Raise(drag.CurrentPosition, RestrictRotation(drag.Movement.InPoints() * RotateSign * ControlValues.TouchRotationModifier));
     }
 
     private static void TouchPanCallback(ActionEvent action)
@@ -164,7 +152,7 @@ public sealed partial class Controls
     }
 
     private static void RaisePinch(Signal<Vector2, float> zoom, ActionEvent action, float factor) =>
-        zoom.Raise(DataOf(action).CurrentPosition, DataOf(action).FingerDistanceChange * factor);
+        zoom.Raise(DataOf(action).CurrentPosition, DataOf(action).FingerDistanceChange / Screen.Density * factor);
 
     private void ReportSpan(ActionEvent action, Func<bool> isGateOpen, Action start, Action end)
     {

@@ -14,6 +14,7 @@ public sealed partial class Controls : Component
     private readonly GestureSpan keyboardRotation = new(StartRotateEvent, EndRotateEvent);
     private readonly GestureSpan keyboardPan = new(StartPanEvent, EndPanEvent);
     private readonly List<GestureSpan> pointerSpans = [];
+    private readonly StrokeTracker stroke = new();
     private readonly List<ActionEvent> m_actionEvents = [];
 
     // Summed over the keys held in this frame; null while none is.
@@ -57,6 +58,7 @@ public sealed partial class Controls : Component
             if (CanExecuteActionEvent(action))
                 arbiter.Offer(action);
         }
+        stroke.Update(mayStart: !m_disabledDraw, mayGoOn: AreControlsEnabled());
         for (int i = 0; i < arbiter.Accepted.Count; i++)
             arbiter.Accepted[i].ExecuteCallback();
 

@@ -183,6 +183,40 @@ public sealed class ControlsTests : WorldTest
         AssertHeard("+left;3,0*2", "");
     }
 
+    [Theory]
+    [InlineData("1@50,50;1>3,0;1>0,4;1^", "DrawStart 50,50 Draw 53,50 Draw 53,54 DrawEnd 53,54")]
+    [InlineData("1@50,50;*2;1^", "DrawStart 50,50 DrawEnd 50,50")]
+    [InlineData("1@50,50;2@90,50;1>9,0 2>9,0;1^;2>9,0;2^", "")]
+    [InlineData("1@50,50;1>9,0;2@90,50;2>9,0;1^;2>9,0;2^", "DrawStart 50,50 Draw 59,50 DrawEnd 59,50")]
+    [InlineData("+left;2,0;-left", "DrawStart 100,100 Draw 102,100 DrawEnd 102,100")]
+    public void AStrokeBeginsWhereThePointerCameDown(string gesture, string expected)
+    {
+        Controls.EnableDraw();
+        hands.Do(gesture + ";*2");
+        Assert.Equal(expected, string.Join(' ', heard.Where(each => each.Name.StartsWith("Draw"))
+            .Select(each => ((Vector2)each.Arguments[0]) is var at ? $"{each.Name} {at.X},{at.Y}" : "")));
+    }
+
+    [Theory]
+    [InlineData("1@{0},{0};1>{1},0*3;1^", 10)]
+    [InlineData("+left;{1},0*3;-left", 10)]
+    [InlineData("1@{0},{0};1>{1},0*3;1^", 16)]
+    [InlineData("1@{0},{0} 2@{2},{0};1>-{1},0 2>{1},0*4;1^ 2^", 4)]
+    public void TheSameWayOfTheHandCountsAlikeOnADenserScreen(string gesture, int step)
+    {
+        string HeardAt(int density)
+        {
+            Screen.Set(1280 * density, 800 * density, Screen.PlainDpi * density);
+            heard.Clear();
+            hands.Do(string.Format(gesture, 200 * density, step * density, 300 * density) + ";*30");
+            return string.Join(' ', heard.Where(each => each.Name is "Rotate" or "PinchZoom" or "Swipe" or "RotateStart")
+                .Select(each => each.Name + (each.Name is "Rotate" or "PinchZoom" ? each.Arguments[1] : "")));
+        }
+
+        Assert.Equal(HeardAt(1), HeardAt(3));
+        Assert.NotEmpty(heard);
+    }
+
     [Fact]
     public void TheInputTypeIsTheDeviceSeenLast()
     {

@@ -29,7 +29,7 @@ internal sealed class DragRecogniser(int fingers, InputEventData data) : TouchRe
         }
 
         if (!IsActive)
-            Travel(Vector2.Distance(previousPosition, position));
+            Travel((position - previousPosition).InPoints().Length());
 
         bool outOfStep = IsActive && fingers == 2 && !MoveTogether(TestFingerDirections());
         data.PreviousPosition = previousPosition;

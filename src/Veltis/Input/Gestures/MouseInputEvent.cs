@@ -73,7 +73,7 @@ public sealed class MouseInputEvent(InputState inputState, MouseButton mouseButt
         }
         else if (Inputs.IsHeld(MouseButton))
         {
-            if (Data.Movement.Length() > ControlValues.MouseSwipeMagnitudeThreshold)
+            if (Data.Movement.InPoints().Length() > ControlValues.MouseSwipeMagnitudeThreshold)
                 swipe.MovedFast(Data.PreviousPosition, Data.CurrentPosition);
             swipe.Age(isStationary: !DidMove());
         }

@@ -15,7 +15,7 @@ public abstract class MovementCondition(MouseButton mouseButton, float distanceT
 
     public override void Update()
     {
-        LastMovement = Vector2.Distance(position, Inputs.MousePosition);
+        LastMovement = (Inputs.MousePosition - position).InPoints().Length();
         position = Inputs.MousePosition;
         if (Inputs.WentDown(MouseButton))
             DistanceTravelled = LastMovement = 0;

@@ -28,7 +28,7 @@ internal sealed class PinchRecogniser(InputEventData data) : TouchRecogniser
         else if (MoveApart(directions) && !IsActive)
         {
             IsActive = distanceTravelled >= ControlValues.TouchDistanceTravelledBeforePinch;
-            distanceTravelled += MathF.Abs(data.FingerDistanceChange);
+            distanceTravelled += MathF.Abs(data.FingerDistanceChange) / Screen.Density;
         }
     }
 

@@ -20,7 +20,7 @@ internal sealed class SwipeRecogniser(int fingers, InputEventData data) : TouchR
         (data.PreviousPosition, data.CurrentPosition) = (data.CurrentPosition, finger.Position);
         if (FingersDown != previousFingers)
             swipe.Reset();
-        else if (finger.Delta.Length() > ControlValues.TouchSwipeMagnitudeThreshold)
+        else if (finger.Delta.InPoints().Length() > ControlValues.TouchSwipeMagnitudeThreshold)
             swipe.MovedFast(data.PreviousPosition, data.CurrentPosition);
 
         if (finger.Phase != TouchPhase.Began)
