@@ -19,6 +19,16 @@ internal record struct Placement(Graphic Graphic, Matrix3x2 ToScreen, Vector2 Si
     public readonly bool IsHitBy(Vector2 point) =>
         Blocks && Graphic.BlocksPointer && Clip.Area.Contains(point) && Matrix3x2.Invert(ToScreen, out var inverse)
         && Areas.OfSize(Size).Grown(Graphic.HitMargin).Contains(Vector2.Transform(point, inverse));
+
+    /// <summary>By how many pixels the point misses this, if it would hit it at the given least size; else infinity.</summary>
+    public readonly float MissedBy(Vector2 point, float leastSize)
+    {
+        if (!Blocks || !Graphic.BlocksPointer || !Clip.Area.Contains(point)) return float.PositiveInfinity;
+        var shown = Areas.Around(Size, ToScreen);
+        var away = Vector2.Abs(point - shown.Center) - shown.Size / 2;
+        var reach = Vector2.Max((new Vector2(leastSize) - shown.Size) / 2, default);
+        return away.X <= reach.X && away.Y <= reach.Y ? Vector2.Max(away, default).Length() : float.PositiveInfinity;
+    }
 }
 
 /// <summary>All graphics of all canvases from back to front, kept until something changes. Drawing and hit tests share it.</summary>

@@ -19,6 +19,9 @@ internal sealed class PointerTracker(int id)
     /// <summary>Whether the press that is going on began on the UI.</summary>
     public bool PressedOnUi { get; private set; }
 
+    /// <summary>The size in pixels that every control has at least for this pointer.</summary>
+    public float Fingertip { get; set; }
+
     private static float DragThreshold => 8 * Screen.Density;
 
     public void MoveTo(Vector2 position, bool arrives = false)
@@ -28,7 +31,7 @@ internal sealed class PointerTracker(int id)
         DisplayList.Current();
         if (!arrives && Event.Delta == default && testedVersion == DisplayList.Version) return;
         testedVersion = DisplayList.Version;
-        Hover(UiPointers.HitTest(position));
+        Hover(UiPointers.HitTest(position, Fingertip));
     }
 
     public void Leave()

@@ -3,6 +3,8 @@ namespace Engine.Canvas;
 /// <summary>Turns the frame's mouse, fingers and pen into events for UI objects.</summary>
 public static class UiPointers
 {
+    private const float FingertipPoints = 44;
+
     private static readonly List<PointerTracker> fingers = [];
     private static PointerTracker mouse = new(PointerEvent.MouseId);
     private static CursorShape cursor;
@@ -20,12 +22,19 @@ public static class UiPointers
     public static bool IsHeldByUi(int pointerId = PointerEvent.MouseId) => Tracker(pointerId)?.PressedOnUi ?? false;
 
     /// <summary>The frontmost object that stops the pointer at a screen point.</summary>
-    public static UiRect? HitTest(Vector2 point)
+    /// <param name="fingertip">In pixels. Controls that are drawn smaller are hit as if they were of this size.</param>
+    public static UiRect? HitTest(Vector2 point, float fingertip = 0)
     {
         var items = DisplayList.Current();
+        (UiRect? Control, float Miss) near = (null, float.PositiveInfinity);
         for (int i = items.Count - 1; i >= 0; i--)
-            if (items[i].IsHitBy(point)) return items[i].Graphic.Rect;
-        return null;
+        {
+            var rect = items[i].Graphic.Rect;
+            if (items[i].IsHitBy(point)) return near.Control is { } control && Yields(rect, control) ? control : rect;
+            if (fingertip > 0 && items[i].MissedBy(point, fingertip) is var miss && miss < near.Miss && rect.Get<Selectable>()?.AcceptsInput == true)
+                near = (rect, miss);
+        }
+        return near.Control;
     }
 
     internal static void Process()
@@ -34,6 +43,10 @@ public static class UiPointers
         foreach (var finger in fingers) finger.IsOverUi = IsUi(finger.Event.Target);
         for (int i = 0; i < Inputs.Touches.Count; i++) ProcessTouch(Inputs.Touches[i]);
     }
+
+    /// <summary>What takes presses itself gives them up only to a control that lies on it.</summary>
+    private static bool Yields(UiRect hit, UiRect control) =>
+        hit.Object.GetInParents<IPointerDown>() is not Component owner || control.Object.IsWithin(owner.Object);
 
     private static bool IsUi(UiRect? target) => target != null && target.Get<Graphic>() is not { CountsAsUi: false };
 
@@ -58,6 +71,7 @@ public static class UiPointers
     {
         while (fingers.Count <= touch.Id) fingers.Add(new(fingers.Count));
         var finger = fingers[touch.Id];
+        finger.Fingertip = touch.IsPen ? 0 : FingertipPoints * Screen.Density;
         finger.MoveTo(touch.Position, arrives: touch.Phase == TouchPhase.Began);
         finger.IsOverUi = IsUi(finger.Event.Target);
 

@@ -74,6 +74,24 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
+    public void A_finger_may_miss_a_small_control_by_a_little_but_hits_no_neighbour_for_it()
+    {
+        var card = Block("card", 0, 0, 400, 100).OnClick(() => heard.Add("card"));
+        Block("small", 300, 40, 20, 20, card).OnClick(() => heard.Add("small"));
+        Block("left", 500, 40, 30, 30).OnClick(() => heard.Add("left"));
+        Block("right", 530, 40, 30, 30).OnClick(() => heard.Add("right"));
+        Block("hidden", 700, 40, 20, 20).OnClick(() => heard.Add("hidden"));
+        Block("sheet", 690, 30, 200, 200);
+
+        void Tap(float x, float y) =>
+            Send(new TouchEvent(7, TouchPhase.Began, new(x, y)), new TouchEvent(7, TouchPhase.Ended, new(x, y)));
+        foreach (var (x, y) in ((float, float)[])[(310, 70), (310, 80), (532, 50), (528, 75), (566, 50), (725, 50)]) Tap(x, y);
+        Assert.Equal("small, card, right, left, right", Heard());
+        Click(new Vector2(310, 70));
+        Assert.Equal("card", Heard());
+    }
+
+    [Fact]
     public void A_button_obeys_the_groups_above_it_and_loses_the_focus_to_a_press_elsewhere()
     {
         int clicks = 0;
