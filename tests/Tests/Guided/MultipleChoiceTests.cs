@@ -80,10 +80,8 @@ public sealed class MultipleChoiceTests : BarTest
         Choose("right");
         Use("showanswer");
         Next();
-        Choose("right");
-        Choose("right");
+        Choose("other");
         Use("submit");
-        Assert.Contains(Hits, hit => hit.StartsWith("Quiz | Submit Incorrect") && hit.EndsWith("-1"));
         Next();
 
         Assert.True(Shows("33%") && Shows("1 out of 3 correct"));
@@ -91,6 +89,26 @@ public sealed class MultipleChoiceTests : BarTest
         Assert.Equal(3, UiFinder.VisibleTexts().Where(text => text.Contains("Prompt")).Select(text => text[^1]).Distinct().Count());
         Use("done");
         Assert.True(MainMenuScreen.Required.IsOpen());
+    }
+
+    [Fact]
+    public void SubmitWaitsForAChoiceWhichIsTakenAsSoonAsTheQuestionComes()
+    {
+        Open(2);
+        Use("submit");
+        Choose("wrong");
+        Choose("wrong");
+        Use("submit");
+        Assert.False(Shows("quiz_next_question"));
+        Choose("right");
+        Use("submit");
+
+        Click("quiz_next_question");
+        Seconds(0.9f);
+        Choose("right");
+        Use("submit");
+        Next();
+        Assert.True(Shows("100%"));
     }
 
     [Fact]
@@ -139,6 +157,7 @@ public sealed class MultipleChoiceTests : BarTest
     public void LeavingWhileTheResultsComeLeavesNothingForTheNextQuiz(float seconds)
     {
         Open(1);
+        Choose("wrong");
         Use("submit");
         Click("quiz_next_question");
         Seconds(seconds);

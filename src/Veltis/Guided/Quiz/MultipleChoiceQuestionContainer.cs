@@ -60,6 +60,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
     {
         (m_currentQuestion, m_currentQuestionNumber, m_selectedAnswer, m_correctAnswer, isAnswered) = (null, -1, -1, -1, false);
         Offer(SubmitButton);
+        OfferSubmit();
         nextSlide.Jump(0);
         SetFeedback("", correct: false);
     }
@@ -139,6 +140,16 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
     public void TEST_SelectIncorrectAnswer() =>
         m_selectedAnswer = Enumerable.Range(0, m_choiceOrder.Length).Where(place => place != m_correctAnswer).Shuffle().FirstOrDefault(-1);
 
+    // An answer can be chosen by its letter.
+    protected override void Step()
+    {
+        if (!Controls.AreControlsEnabled() || Inputs.TextFocus) return;
+        for (int place = 0; place < m_choiceOrder.Length; place++)
+        {
+            if (Inputs.WentDown((Key)Alphabet.GetLetterAtIndex(place)) && choices[place].Button.AcceptsInput) OnAnswerSelected(place);
+        }
+    }
+
     protected override void LateStep() => QuizCard.Resize(Rect, answersScroll);
 
     [Template(Path)]
@@ -177,6 +188,13 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         SelectedRow?.Deselect();
         m_selectedAnswer = index == m_selectedAnswer ? -1 : index;
         SelectedRow?.Select();
+        OfferSubmit();
+    }
+
+    private void OfferSubmit()
+    {
+        if (m_selectedAnswer < 0) SubmitButton.Disable(force: true);
+        else SubmitButton.TurnOn(force: true);
     }
 
     private void SetFeedback(string textID, bool correct)

@@ -244,8 +244,11 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
         m_currentQuestionIndex += direction;
         yield return Slide(0, -direction);
         Fill(m_currentQuestionIndex);
-        yield return Slide(direction, 0);
+
+        // Who reads fast answers while the card still comes to rest.
+        var arrival = Slide(direction, 0);
         TakeInput();
+        yield return arrival;
         m_currentAnimation = null;
     }
 
