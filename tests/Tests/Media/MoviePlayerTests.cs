@@ -66,6 +66,20 @@ public sealed class MoviePlayerTests : ProgramTest
         AssertClosed();
     }
 
+    [Theory]
+    [InlineData(true, false, 3.5f, true)]
+    [InlineData(true, true, 12, true)]
+    [InlineData(false, false, 2, false)]
+    public void The_controls_stay_longer_after_a_touch_and_for_as_long_as_the_film_is_paused(bool byTouch, bool pauses, float seconds, bool stay)
+    {
+        Open();
+        if (pauses) Click("Play or Pause");
+        Vector2 title = new(Screen.Width / 2, Screen.Height - 20);
+        if (byTouch) Send(new TouchEvent(1, TouchPhase.Began, title), new TouchEvent(1, TouchPhase.Ended, title));
+        Seconds(seconds);
+        Assert.Equal(stay, Player.Interactable);
+    }
+
     [Theory, InlineData("missing"), InlineData("foreign"), InlineData("cut off"), InlineData("no decoder")]
     public void What_cannot_be_played_gives_an_alert_and_closes_the_player(string fault)
     {

@@ -4,6 +4,10 @@ namespace Veltis.Media;
 public static class AnimationHelper
 {
     public const float moviePlayerAnimationDuration = 0.25f, moviePlayerMouseIdleDuration = 1, moviePlayerUIfadeDuration = 0.5f;
+
+    /// <summary>After a touch or a key: a mouse keeps the controls awake on its way to them, a finger does not.</summary>
+    public const float moviePlayerHandIdleDuration = 4;
+
     public const float moviePlayerPlayStateAnimationDuration = 0.5f, beatingHeartControlsAnimationDuration = 0.25f;
 
     public static Vector2 GetLocalSize(UiRect rect) => rect.Size;

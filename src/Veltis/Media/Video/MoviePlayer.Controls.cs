@@ -5,7 +5,7 @@ namespace Veltis.Media;
 // What the buttons and the scrubber do, and when they show.
 public sealed partial class MoviePlayer
 {
-    private bool m_dragging;
+    private bool m_dragging, wokenByKey;
     private float m_timeSinceLastInput;
     private (int Second, int Length) shownTime = (-1, -1);
 
@@ -97,7 +97,9 @@ public sealed partial class MoviePlayer
 
     private void MouseMoveHandler()
     {
-        if (Vector2.Clamp(Inputs.MousePosition, Vector2.Zero, Screen.Size) == Inputs.MousePosition) ShowUI(animate: true);
+        if (Vector2.Clamp(Inputs.MousePosition, Vector2.Zero, Screen.Size) != Inputs.MousePosition) return;
+        wokenByKey = false;
+        ShowUI(animate: true);
     }
 
     private void StepControls()
@@ -112,7 +114,14 @@ public sealed partial class MoviePlayer
             ShowUI(animate: false);
             TogglePlayState(fromButton: false);
         }
-        if (m_timeSinceLastInput >= moviePlayerMouseIdleDuration) HideUI();
+        if (Inputs.WentDown(Key.Tab) || Inputs.WentDown(Key.Enter))
+        {
+            wokenByKey = true;
+            ShowUI(animate: false);
+        }
+        if (!IsPlaying) m_timeSinceLastInput = 0;
+        float patience = wokenByKey || Controls.IsInputTypeTouch() ? moviePlayerHandIdleDuration : moviePlayerMouseIdleDuration;
+        if (m_timeSinceLastInput >= patience) HideUI();
         else if (!m_uiFadeAnimation.IsPlaying) m_timeSinceLastInput += Clock.Delta;
     }
 
