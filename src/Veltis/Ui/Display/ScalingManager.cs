@@ -30,8 +30,8 @@ public sealed class ScalingManager : Singleton<ScalingManager>
     public static float FactorFor(int width, int height, bool phone)
     {
         float shortSide = Math.Min(width, height), longSide = Math.Max(width, height);
-        var (referenceShort, referenceLong) = phone ? (640, 1136) : (1536, 2048);
-        if (shortSide < referenceShort && longSide < referenceLong) return shortSide / referenceShort;
+        float referenceShort = phone ? 640 : 1536;
+        if (shortSide < referenceShort) return shortSide / referenceShort;
         return phone && shortSide > 750 && longSide > 1334 ? shortSide / 750 : 1;
     }
 
