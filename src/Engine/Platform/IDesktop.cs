@@ -15,6 +15,9 @@ public interface IDesktop
     /// <summary>Of the main display; null without one.</summary>
     (int Width, int Height)? Resolution { get; }
 
+    /// <summary>The window covers its whole monitor, without a frame.</summary>
+    bool FillsMonitor { get; set; }
+
     /// <summary>Brings the window back and to the front.</summary>
     void RaiseWindow();
 

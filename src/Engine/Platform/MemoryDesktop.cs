@@ -7,6 +7,7 @@ public sealed class MemoryDesktop : IDesktop
     public string Language { get; set; } = "en";
     public (int Width, int Height)? Resolution => null;
     public int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+    public bool FillsMonitor { get; set; }
     public CursorShape Cursor { get; private set; }
     public Rect? TextCaret { get; private set; }
     public List<Uri> Opened { get; } = [];

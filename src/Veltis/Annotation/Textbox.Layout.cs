@@ -41,7 +41,8 @@ public sealed partial class Textbox
     public void ResizeHeaderArea()
     {
         float titleWidth = titleArea.TextLabel.PreferredWidth + titleArea.Padding.Sum(0) + GripSize + Space.XS;
-        float widest = Math.Max(Rect.Width, WidestShare * ScalingManager.ScaledScreenWidth());
+        float room = ScalingManager.ScaledScreenWidth() - minXPoint - maxXPoint;
+        float widest = Math.Max(Rect.Width, UniversalAppMaster.IsIPhone() ? room : WidestShare * room);
         Rect.Width = Math.Clamp(titleWidth, Rect.Width, widest);
         float tallest = Math.Max(Rect.Height, ScalingManager.ScaledScreenHeight() - minYPoint - maxYPoint);
         Rect.Height = Math.Clamp(HeaderHeight + textArea.Measure(1).Preferred, Rect.Height, tallest);

@@ -35,7 +35,7 @@ public abstract class LibraryCreationUIScreen(string titleTextID) : WarningUIScr
     {
         OnBack = Close;
         Ask(titleTextID, null, Close);
-        inputField = Card.AddInputFieldElement("typefavorite");
+        inputField = Card.AddNameElement();
         Card.AddBottomBarButton("cancel", highlighted: false, Close);
         Card.AddBottomBarButton("save", highlighted: true, SaveAndClose);
     }

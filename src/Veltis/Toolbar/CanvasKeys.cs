@@ -1,29 +1,34 @@
 namespace Veltis.Toolbar;
 
-/// <summary>Tab moves a ring over the buttons of the bars, their panels and the tray; Enter presses the one in the ring.</summary>
-internal sealed class BarKeys : Component
+/// <summary>
+/// While no screen or card with keys of its own is in front, Tab moves a ring over all that the pointer could press, and Enter presses
+/// what is in the ring.
+/// </summary>
+internal sealed class CanvasKeys : Component
 {
     private readonly FocusRing ring = new();
 
     protected override void Step()
     {
-        bool listens = Controls.AreControlsEnabled() && !Inputs.TextFocus && Modals.Front == null;
+        bool listens = !Inputs.TextFocus && Modals.Front == null && SlidingScreens.Front == null;
         if (ring.Target is { } ringed && (!listens || Controls.IsPointerDown() || !IsReachable(ringed))) ring.MoveTo(null);
         if (!listens) return;
         if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Reachable());
         else ring.PressOnEnter();
     }
 
-    private static bool IsReachable(Selectable button) => button.AcceptsInput && Screen.SafeArea.Contains(button.Rect.ScreenArea.Center);
-
-    /// <summary>The tool bar first, then the other bars and what has opened from it.</summary>
-    private List<Selectable> Reachable()
+    /// <summary>What has scrolled out of a list's sight can be scrolled back.</summary>
+    private static bool IsReachable(Selectable control)
     {
-        var bar = ToolBar.Current;
-        return
-        [
-            .. bar.Companions.Append(Object).SelectMany(root => root.GetAllInChildren<Button>()).Where(IsReachable)
-                .OrderBy(button => !button.Object.IsWithin(bar.rect.Object)),
-        ];
+        if (!control.AcceptsInput) return false;
+        var seen = control.Object.GetInParents<ScrollView>()?.Rect ?? control.Rect;
+        return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
     }
+
+    /// <summary>The tool bar first, then whatever else is on the canvas.</summary>
+    private static List<Selectable> Reachable() =>
+    [
+        .. ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick && IsReachable(control))
+            .OrderBy(control => !control.Object.IsWithin(ToolBar.Current.rect.Object)),
+    ];
 }

@@ -6,7 +6,7 @@ public abstract partial class ToolBar
     private readonly Tween slide;
     private readonly BackStep leaveFullScreen;
     private readonly UiRect showBars;
-    private bool fullScreenMode;
+    private bool fullScreenMode, filledMonitor;
     private int captures;
 
     // From 0, in its place, to 1, below the screen.
@@ -26,8 +26,15 @@ public abstract partial class ToolBar
 
     public bool isInFullScreenMode() => fullScreenMode;
 
-    /// <summary>What the user's button does.</summary>
+    /// <summary>Clears the picture of the bars, or brings them back.</summary>
     public abstract void FullScreenButton();
+
+    /// <summary>The user's button, with which the window fills the monitor as well.</summary>
+    public void FillMonitor()
+    {
+        FullScreenButton();
+        if (fullScreenMode && !Host.Desktop.FillsMonitor) Host.Desktop.FillsMonitor = filledMonitor = true;
+    }
 
     /// <param name="keepToolbar">All else leaves, and the bar stays: for notes on a picture that fills the screen.</param>
     /// <param name="bringsInfoBox">False for a caller that is about to open other content.</param>
@@ -36,6 +43,7 @@ public abstract partial class ToolBar
         if (on == fullScreenMode) return;
         fullScreenMode = on;
         leaveFullScreen.Hold(on);
+        if (!on && filledMonitor) Host.Desktop.FillsMonitor = filledMonitor = false;
         if (on && !keepToolbar) MoveOutForHideMenus();
         else MoveInForHideMenus();
 
@@ -65,10 +73,10 @@ public abstract partial class ToolBar
     /// Until the answer is disposed, the bars and all that belongs to them are not drawn. Nothing moves, the body least of all. In a
     /// <c>using</c> they come back whatever happens, also when the task is stopped.
     /// </summary>
-    public IDisposable HideForCapture(bool infoBoxToo = true) => new Capture(this, infoBoxToo);
+    public IDisposable HideForCapture() => new Capture(this);
 
     internal BarTool FullScreenTool() =>
-        new("full_screen", "full_screen", FullScreenButton) { IsUsable = () => BarRules.FullScreen, IsOn = isInFullScreenMode };
+        new("full_screen", "full_screen", FillMonitor) { IsUsable = () => BarRules.FullScreen, IsOn = isInFullScreenMode };
 
     /// <summary>Content that has ended the full screen has left the box away until now.</summary>
     private void ReleaseInfoBox()
@@ -110,9 +118,9 @@ public abstract partial class ToolBar
         private readonly UiComponent? infoBox;
         private ToolBar? bar;
 
-        public Capture(ToolBar bar, bool infoBoxToo)
+        public Capture(ToolBar bar)
         {
-            (this.bar, infoBox) = (bar, infoBoxToo ? InfoBox.instance?.Faded(0) : null);
+            (this.bar, infoBox) = (bar, InfoBox.instance?.Faded(0));
             if (++bar.captures == 1) bar.Faded(0).hiddenForCapture.Raise(true);
         }
 

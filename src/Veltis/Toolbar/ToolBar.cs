@@ -169,7 +169,8 @@ public abstract partial class ToolBar : UiComponent
         ContentModes.Changed.Add(this, () => exitMode = null);
         ContentLauncher.Required.Opened.Add(this, ReleaseInfoBox);
         Object.Add<BodyClearance>();
-        Object.Add<BarKeys>();
+        Object.Add<CanvasKeys>();
+        Object.Add<FullScreenKey>();
     }
 
     protected override void LateStep() => UpdateButtonAvailability();

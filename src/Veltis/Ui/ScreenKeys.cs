@@ -27,23 +27,16 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         if (ring.Target is { } ringed && (!Listens || Inputs.AnyButtonHeld || !ringed.AcceptsInput)) ring.MoveTo(null);
         if (!Listens) return;
 
-        var before = ring.Target;
         foreach (var (key, direction) in Arrows)
         {
             if (Inputs.WentDown(key)) Move(direction);
         }
         if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Buttons());
-        if (ring.Target is { } now && now != before) Reveal(now);
         Scroll();
         ring.PressOnEnter();
     }
 
     protected override void OnDisabled() => ring.MoveTo(null);
-
-    private static void Reveal(Selectable button)
-    {
-        for (var rect = button.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button.Rect);
-    }
 
     private static float Cost(Rect from, Rect to, Vector2 direction)
     {

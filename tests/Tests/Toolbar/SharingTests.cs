@@ -38,7 +38,8 @@ public sealed class SharingTests : BarTest
         var picture = Picture.Decode(File.ReadAllBytes(Pictures[0]))!;
         Assert.Equal(ColorManager.GetColor("note_ink").ToBytes(), picture[530, 100].ToBytes());
         Assert.All(Enumerable.Range(0, 200), x => Assert.Equal(Color.White, picture[x, 385]));
-        Assert.True(Shows("Picture saved") && Shows("draw"));
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("Picture saved " + Desktop.PicturesFolder));
+        Assert.True(Shows("draw"));
     }
 
     [Fact]
@@ -46,7 +47,8 @@ public sealed class SharingTests : BarTest
     {
         File.WriteAllText(Desktop.PicturesFolder, "a file is in the way");
         Share("save_picture");
-        Assert.Equal((true, false), (Shows("The picture could not be saved"), Shows("Picture saved")));
+        Assert.True(Shows("The picture could not be saved"));
+        Assert.DoesNotContain(UiFinder.VisibleTexts(), text => text.StartsWith("Picture saved"));
         Use("ok", "systems");
         Assert.True(Tray.IsOpen());
     }

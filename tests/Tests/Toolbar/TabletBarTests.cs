@@ -70,6 +70,32 @@ public sealed class TabletBarTests : BarTest
     }
 
     [Fact]
+    public void FullScreenFillsTheMonitorAndItsButtonF11AndEscapeLeadBack()
+    {
+        (bool Bars, bool Window) Filled() => (Bar.isInFullScreenMode(), Desktop.FillsMonitor);
+        Action button = () => Use("full_screen"), key = () =>
+        {
+            Press(Key.F11);
+            Seconds(0.8f);
+        };
+        foreach (var (enter, leave) in ((Action, Action)[])[(button, Escape), (key, key), (button, key), (key, () => Use("leave_full_screen"))])
+        {
+            enter();
+            Assert.Equal((true, true), Filled());
+            leave();
+            Assert.Equal((false, false), Filled());
+        }
+
+        MainMenuScreen.Required.MenuButton();
+        Seconds(1);
+        key();
+        Assert.Equal((false, true), Filled());
+        Escape();
+        Assert.Equal((false, false), Filled());
+        Assert.True(MainMenuScreen.Required.IsOpen());
+    }
+
+    [Fact]
     public void EscapeGoesOneStepBackAndAsksToQuitOnlyAtTheEnd()
     {
         Use("history", "systems", "dissect", "region");

@@ -27,6 +27,12 @@ internal sealed unsafe class SdlDesktop(SdlWindow window) : IDesktop
     public (int Width, int Height)? Resolution =>
         SDL_GetDesktopDisplayMode(SDL_GetPrimaryDisplay()) is var mode && mode != null ? (mode->w, mode->h) : null;
 
+    public bool FillsMonitor
+    {
+        get => SDL_GetWindowFlags(window.Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set => SDL_SetWindowFullscreen(window.Handle, value);
+    }
+
     public void RaiseWindow()
     {
         if (window.IsMinimized) SDL_RestoreWindow(window.Handle);

@@ -121,10 +121,17 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
 
     private void ShowLook(bool scan)
     {
+        ReflectLook();
         if (scan == ctLoaded) return;
         ctLoaded = scan;
         PemrodAnalyticsWrapper.doEventHit(ControlsCategory, scan ? "CS: CT Scan" : "CS: Cadaver");
         LoadImage();
+    }
+
+    private void ReflectLook()
+    {
+        ctAnimatedButton.Reflect(ctLoaded);
+        cadaverAnimatedButton.Reflect(!ctLoaded);
     }
 
     /// <summary>Without an image the panel stays empty.</summary>
@@ -135,8 +142,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
         image = SliceID == "" ? null : SliceImage.Load(lastImage);
         picture.Sprite = ctLoaded ? image?.Scan : image?.Cadaver;
         cadaverAnimatedButton.Object.SetActive(image?.Cadaver != null);
-        ctAnimatedButton.Reflect(ctLoaded);
-        cadaverAnimatedButton.Reflect(!ctLoaded);
+        ReflectLook();
         InitPinButtons();
         LanguageChange();
     }

@@ -58,7 +58,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
     private static void SaveComplete(string path)
     {
         Log.Message("EmailAndScreenshotFunctions - SaveComplete");
-        SlidingAlertManager.Required.ScreenshotSavedAlert();
+        SlidingAlertManager.Required.ScreenshotSavedAlert(path);
     }
 
     private static void SaveFailed(string error)
@@ -87,7 +87,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
     private static IEnumerator<Wait> CaptureAndWrite(Func<Picture, string> write, Action<string> written)
     {
         Picture picture;
-        using (ToolBar.Current.HideForCapture(infoBoxToo: false))
+        using (ToolBar.Current.HideForCapture())
         {
             yield return Wait.EndOfFrame;
             picture = Graphics.Capture();

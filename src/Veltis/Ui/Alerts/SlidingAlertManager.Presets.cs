@@ -16,7 +16,9 @@ public sealed partial class SlidingAlertManager
 
     public void NoSoundDeviceAlert() => Show(new(Text("no_sound_device"), "alert_select_others"));
 
-    public void ScreenshotSavedAlert() => Show(new(Text("screenshot_saved_to_photos"), "button_active"));
+    /// <param name="path">Where the picture lies, for who wants to find it again.</param>
+    public void ScreenshotSavedAlert(string? path = null) =>
+        Show(new($"{Text("screenshot_saved_to_photos")}\n{RichText.Escape(path ?? "")}".TrimEnd(), "button_active"));
 
     public void FavoriteSavedAlert(string name) => Show(new($"{RichText.Escape(name)} {Text("nameofviewsaved")}", "button_active"));
 

@@ -45,6 +45,10 @@ public sealed partial class PopupCard
         return field;
     }
 
+    /// <summary>For the name of something that the user keeps.</summary>
+    public InputField AddNameElement() =>
+        AddInputFieldElement("typefavorite").Set(field => field.CharacterLimit = PopupManager.LongestName);
+
     public InputField AddInputFieldElementLocalized(Func<string> composePlaceholder, InputContentType contentType)
     {
         var field = AddInputFieldElement();

@@ -3,7 +3,7 @@ namespace Veltis.Ui;
 // These only ask. What a name or a "yes" does to the library is the caller's business.
 public sealed partial class PopupManager
 {
-    private const int LongestName = 40;
+    internal const int LongestName = 40;
 
     /// <param name="isTaken">Whether any entry bears the name; the user is then told, and <paramref name="rename"/> is not called.</param>
     public void OpenRenameFavoritePopupWindow(string currentName, Func<string, bool> isTaken, Action<string> rename)
@@ -13,7 +13,7 @@ public sealed partial class PopupManager
         Open(Naming(PopupID.RenameFavorite, "renamefavorite", "Rename Favorite", Save) with
         {
             BackStackID = "rename_favorite_popup",
-            Elements = card => card.AddInputFieldElement("typefavorite").Text = currentName,
+            Elements = card => card.AddNameElement().Text = currentName,
         });
     }
 
@@ -113,7 +113,7 @@ public sealed partial class PopupManager
         var back = new PopupAnswer("cancel", cancel, Report(reportedAs, "Cancel"));
         return new(id, titleTextID)
         {
-            Elements = card => card.AddInputFieldElement(),
+            Elements = card => card.AddNameElement(),
             Buttons = [back, new("save", save, Report(reportedAs, "Save")) { Highlighted = true }],
             Backdrop = back with { Report = null },
             Back = back,

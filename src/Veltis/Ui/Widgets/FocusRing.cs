@@ -9,12 +9,13 @@ public sealed class FocusRing
 
     public Selectable? Target { get => field.Alive() ? field : null; private set; }
 
-    /// <summary>Null takes the ring away.</summary>
+    /// <summary>Also scrolls the button into view. Null takes the ring away.</summary>
     public void MoveTo(Selectable? button)
     {
         ring?.Object.DestroyNow();
         Target = button;
         ring = button?.AddFill("Focus Ring", "clear").Floating().Stretch().Passive().Rounded(Metrics.Radius).Outlined("accent", Width);
+        for (var rect = button?.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button!.Rect);
     }
 
     /// <summary>What Tab does: on to the next of these, with Shift to the one before.</summary>
