@@ -5,7 +5,7 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Annotation";
 
-    private Vector2 roomSize;
+    private Matrix3x2 picture;
     private bool tookFullScreen;
 
     public bool IsOn { get; private set; }
@@ -91,7 +91,7 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
 
     protected override void Begin()
     {
-        roomSize = Object.AsUi().Size;
+        picture = PictureNow();
         ToolBar.Current.fullScreenChanged.Add(this, on =>
         {
             if (!on && tookFullScreen && IsOn) LeaveWithFullScreen();
@@ -108,7 +108,7 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
     protected override void LateStep()
     {
         if (IsOn && !BarRules.Notes) Leave(replay: false);
-        if (Object.AsUi().Size is var size && size != roomSize) FollowPicture(size);
+        FollowPicture();
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.Notes)]
@@ -149,13 +149,24 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
         AskThenLeave();
     }
 
-    // The picture stays in the middle of a window that changes, and grows with its height.
-    private void FollowPicture(Vector2 size)
+    /// <summary>
+    /// From the picture, one unit high about its middle, to the canvas. It grows with the window's height, and what lies beside the body
+    /// slides and shrinks it.
+    /// </summary>
+    private Matrix3x2 PictureNow()
     {
-        var change = Matrix3x2.CreateTranslation(-roomSize / 2) * Matrix3x2.CreateScale(size.Y / roomSize.Y);
-        change.Translation += size / 2;
-        roomSize = size;
-        Notes.Follow(change);
-        LineDrawer.Required.Follow(change);
+        var size = Object.AsUi().Size;
+        var camera = ObjectInspectionCamera.Required.MainCamera;
+        var (shift, zoom) = IsOverFlatPicture ? (Vector2.Zero, 1) : (camera.LensShift, camera.LensZoom);
+        return Matrix3x2.CreateScale(size.Y * zoom) * Matrix3x2.CreateTranslation((Vector2.One + shift) * size / 2);
+    }
+
+    private void FollowPicture()
+    {
+        var now = PictureNow();
+        if (now == picture || !Matrix3x2.Invert(picture, out var toPicture)) return;
+        picture = now;
+        Notes.Follow(toPicture * now);
+        LineDrawer.Required.Follow(toPicture * now);
     }
 }

@@ -5,6 +5,8 @@ public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
 {
     public const float minWidth = 320;
 
+    private const float SecondsToMakeWay = 0.5f;
+
     private readonly List<int> fingerIDList = [];
 
     // Pixels, y from the top.
@@ -13,6 +15,7 @@ public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
 
     // Where it belongs in the picture, and where that has put it so far: a small window may not have room for it there.
     private Vector2 place, shownAt;
+    private readonly double placedAt = Clock.Time;
 
     public static float minHeight => UniversalAppMaster.IsIPad() ? 320 : 240;
 
@@ -111,6 +114,8 @@ public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
     /// <summary>Carries the note and the end of its line along with the picture.</summary>
     internal void Follow(Matrix3x2 change)
     {
+        // The picture may still be making way for it.
+        if (Clock.Time - placedAt < SecondsToMakeWay) return;
         // It has been moved since.
         if (Rect.AnchoredPosition != shownAt) place = Rect.AnchoredPosition;
         Rect.AnchoredPosition = place = Vector2.Transform(place, change);

@@ -16,6 +16,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     private IInfoBoxSection[] sections = [];
     private bool selectionIsStale, modeIsStale, languageIsStale;
     private Launch? described;
+    private float coveredBelow;
 
     public bool initialized { get; private set; }
 
@@ -113,6 +114,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
             DetermineActiveState();
         }
         if (selectionIsStale) UpdateAfterSelectionChange();
+        if (coveredBelow != CoveredBelow()) FitIntoRoom();
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.InfoBox)]
@@ -139,8 +141,16 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         return section;
     }
 
-    private void MeasureRoom() =>
-        MaxHeight = (Positioner.StandsAboveBody ? ShareAboveBody : 1) * ScreenRoom.Height - 2 * InfoBoxRoom.Margin;
+    /// <summary>What stands below the body on an upright phone, such as the picture of a slice.</summary>
+    private static float CoveredBelow() => Positioner.StandsAboveBody && ContentModes.First<IStagedMode>() is { } mode
+        ? Math.Max(0, mode.Covered.Bottom - ScreenRoom.Taken.Bottom)
+        : 0;
+
+    private void MeasureRoom()
+    {
+        coveredBelow = CoveredBelow();
+        MaxHeight = (Positioner.StandsAboveBody ? ShareAboveBody : 1) * (ScreenRoom.Height - coveredBelow) - 2 * InfoBoxRoom.Margin;
+    }
 
     // The bars round the box lay themselves out for the same change.
     private IEnumerator<Wait> WaitThenUpdateSpace()

@@ -35,14 +35,17 @@ public sealed partial class InfoBoxPositioner
     }
 
     /// <summary>Beside the card where there is room, else above or below it.</summary>
-    private Rect FreeArea(Vector2 screen, float cardHeight)
+    private Rect FreeArea(Vector2 screen, float cardHeight) => FreeAreas(screen, cardHeight).Beside;
+
+    /// <summary>The same, and the whole width above or below the card.</summary>
+    private (Rect Beside, Rect Clear) FreeAreas(Vector2 screen, float cardHeight)
     {
         var bars = ScreenRoom.Taken;
-        if (!IsInTheWay) return new(bars.Left, bars.Bottom, screen.X - bars.Left - bars.Right, ScreenRoom.Height);
-        if (FreeShare > LeastShareBeside)
-            return new(bars.Left, bars.Bottom, GetInfoBoxLeftmostEdgePosition() - bars.Left, ScreenRoom.Height);
+        Rect all = new(bars.Left, bars.Bottom, screen.X - bars.Left - bars.Right, ScreenRoom.Height);
+        if (!IsInTheWay) return (all, all);
         float taken = cardHeight + InfoBoxRoom.Margin;
-        return new(0, bars.Bottom + (card.Pivot.Y == 0 ? taken : 0), screen.X, ScreenRoom.Height - taken);
+        var clear = all with { Y = all.Y + (card.Pivot.Y == 0 ? taken : 0), Height = all.Height - taken };
+        return (FreeShare > LeastShareBeside ? all with { Width = GetInfoBoxLeftmostEdgePosition() - bars.Left } : clear, clear);
     }
 
     private void FollowFraming()

@@ -33,6 +33,9 @@ public sealed partial class InfoBoxPositioner
     /// <summary>The share of the free room that the subject may fill.</summary>
     private const float StageFill = 0.94f;
 
+    /// <summary>How much larger the subject must become for it to leave the side of the box.</summary>
+    private const float WorthMoving = 1.2f;
+
     /// <summary>Of what is left of the way, all but a third is gone in so many seconds.</summary>
     private const float StageLag = 0.12f;
 
@@ -57,18 +60,15 @@ public sealed partial class InfoBoxPositioner
     private Vector3 LensFor(IStagedMode mode)
     {
         Vector2 screen = ScalingManager.ScaledScreenSize;
-        var free = FreeArea(screen, Math.Max(card.Height, mode.LeastBoxHeight));
-        if (mode.Covered != default) free = Uncovered(free, mode.Covered, screen);
+        var (beside, clear) = FreeAreas(screen, Math.Max(card.Height, mode.LeastBoxHeight));
+        (beside, clear) = (Uncovered(beside, mode.Covered), Uncovered(clear, mode.Covered));
+        var free = SizeIn(clear, mode.Stage) > WorthMoving * SizeIn(beside, mode.Stage) ? clear : beside;
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
     }
 
-    /// <summary>On a phone only a slit may be left between the panel and the box, and then there is more room under the box.</summary>
-    private Rect Uncovered(Rect free, Edges covered, Vector2 screen)
-    {
-        Vector2 least = Vector2.Min(Vector2.Max(free.Min, new(covered.Left, covered.Bottom)), free.Max);
-        Vector2 underBox = new(screen.X - ScreenRoom.Taken.Right, free.Max.Y - card.Height - InfoBoxRoom.Margin);
-        bool goesUnder = UniversalAppMaster.IsIPhone() && covered.Left > 0 && underBox.Y - least.Y > free.Max.X - least.X;
-        return Engine.Scene.Rect.Between(least, goesUnder ? underBox : free.Max);
-    }
+    private static float SizeIn(Rect area, Vector2 subject) => Math.Min(area.Width / subject.X, area.Height / subject.Y);
+
+    private static Rect Uncovered(Rect area, Edges covered) =>
+        Engine.Scene.Rect.Between(Vector2.Min(Vector2.Max(area.Min, new(covered.Left, covered.Bottom)), area.Max), area.Max);
 }

@@ -27,10 +27,9 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     private static bool HasSelection => Selected != null && SelectionFunctions.Required.SelectedObjects.Count > 0;
 
-    /// <summary>On a low screen the row folds away while something is being read.</summary>
+    /// <summary>On a low screen the row folds away while something is chosen from a list. A definition scrolls beside it.</summary>
     private static bool MakesWay => DefinitionsAndDiseasesControl.StoryNeedsRoom
-        || InfoBoxRoom.IsLow && (DefinitionsAndDiseasesControl.Required.IsOn() || SelectedObjectInfoControl.Required.IsOpen()
-            || RelatedContentControl.Required.IsOn());
+        || InfoBoxRoom.IsLow && (SelectedObjectInfoControl.Required.IsOpen() || RelatedContentControl.Required.IsOn());
 
     private static IInfoBoxSource? ModeWithButtons => InfoBoxModes.Sources.FirstOrDefault(source => source.Buttons != null);
 

@@ -269,6 +269,26 @@ public sealed class NoteTests : BarTest
         Assert.True(Vector2.Distance(before.Center, Note.Rect.ScreenArea.Center) < 1);
     }
 
+    [Theory]
+    [InlineData("small phone", 844, 390)]
+    [InlineData("small phone, landscape", 390, 844)]
+    [InlineData("laptop", 800, 1280)]
+    public void AStrokeStaysOnItsPlaceOfTheBodyWhenTheDeviceIsTurned(string screen, int width, int height)
+    {
+        StartOn(screen);
+        Tap(TibiaLeft);
+        Seconds(1);
+        if (UniversalAppMaster.IsIPhone()) Use("tools");
+        Use("bar_notes", "draw");
+        Vector2 FromFibula() => Strokes[0].Rect.LocalToScreen(Strokes[0].Points[0]) - Outline(Structure(FibulaLeft)).Center;
+        LineDrawer.Required.BeginDraw(Outline(Structure(FibulaLeft)).Center);
+        LineDrawer.Required.EndDraw();
+
+        Screen.Set(width, height);
+        Seconds(1.5f);
+        Assert.True(FromFibula().Length() < 3, $"{FromFibula()}");
+    }
+
     [Fact]
     public void TheInfoBoxThatMadeWayForANoteComesBackWhenThatIsGone()
     {

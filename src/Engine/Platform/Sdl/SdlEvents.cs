@@ -7,6 +7,7 @@ namespace Engine.Platform.Sdl;
 /// <summary>Turns the window system's events into the engine's.</summary>
 internal sealed unsafe class SdlEvents(SdlWindow window)
 {
+    private readonly ClickTwins twins = new();
     private float penPressure = 1;
 
     /// <summary>True when the window's contents were lost or resized and must be drawn again.</summary>
@@ -32,6 +33,7 @@ internal sealed unsafe class SdlEvents(SdlWindow window)
             case SDL_EVENT_TEXT_EDITING: return Composition(e.edit.GetText() ?? "", e.edit.start);
             case SDL_EVENT_MOUSE_MOTION: return new MouseMoveEvent(ToScreen(e.motion.x, e.motion.y));
             case SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP:
+                if (twins.Contains((int)e.button.Button, e.button.down, e.button.timestamp)) return null;
                 // The window may have opened under a mouse that has not moved since.
                 if (e.button.down) Inputs.Post(new MouseMoveEvent(ToScreen(e.button.x, e.button.y)));
                 return ToButton(e.button.Button) is { } button ? new MouseButtonEvent(button, e.button.down) : null;

@@ -8,6 +8,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
     private const float m_buttonAnimationDuration = 0.5f;
 
     private readonly List<MultipleChoiceAnswer> choices = [];
+    private readonly List<UiRect> lines = [];
     private readonly ScrollView answersScroll;
     private readonly PemrodTextCS feedback;
     private readonly UiRect progress;
@@ -17,7 +18,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
     private int[] m_choiceOrder = [];
     private int m_currentQuestionNumber = -1, m_totalQuestionsNumber, m_selectedAnswer = -1, m_correctAnswer = -1;
     private VeltisMultipleChoiceQuestion? m_currentQuestion;
-    private bool isAnswered;
+    private bool isAnswered, isPaired;
 
     private MultipleChoiceQuestionContainer(UiRect card)
     {
@@ -70,12 +71,16 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         SetCounter(questionNumber, totalQuestions);
         RandomizeQuestionChoiceOrder(question);
         foreach (int place in Enumerable.Range(choices.Count, Math.Max(0, m_choiceOrder.Length - choices.Count)))
-            choices.Add(MultipleChoiceAnswer.AddTo(answersScroll.Content!, () => OnAnswerSelected(place)));
+        {
+            lines.Add(answersScroll.Content!.AddChild("Line").Row(Space.S).With((LinearGroup line) => line.ExpandHeight = true));
+            choices.Add(MultipleChoiceAnswer.AddTo(lines[^1], () => OnAnswerSelected(place)).GrowWide());
+        }
         foreach (var (place, row) in choices.Index())
         {
             row.Reset();
             row.Object.SetActive(place < m_choiceOrder.Length);
         }
+        ArrangeChoices();
 
         SetNextButtonText(questionNumber + 1 < totalQuestions ? "quiz_next_question" : "done");
         UpdateQuestionContent(question);
@@ -105,6 +110,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         else
         {
             SelectedRow?.MarkIncorrect();
+            if (SelectedRow is { } row) answersScroll.Reveal(row.Rect);
             Offer(ShowAnswerButton, NextQuestionButton);
             nextSlide.To(Aside, m_buttonAnimationDuration);
         }
@@ -150,7 +156,11 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         }
     }
 
-    protected override void LateStep() => QuizCard.Resize(Rect, answersScroll);
+    protected override void LateStep()
+    {
+        if (isPaired != InfoBoxRoom.IsLow) ArrangeChoices();
+        QuizCard.Resize(Rect, answersScroll);
+    }
 
     [Template(Path)]
     private static SceneObject Build()
@@ -181,6 +191,14 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
     {
         m_choiceOrder = [.. Enumerable.Range(0, question.PossibleAnswers.Count).Shuffle()];
         m_correctAnswer = Array.FindLastIndex(m_choiceOrder, choice => question.PossibleAnswers[choice] == question.CorrectAnswer);
+    }
+
+    /// <summary>Two beside each other on a phone that lies on its side, so that all of them are in view.</summary>
+    private void ArrangeChoices()
+    {
+        int inLine = (isPaired = InfoBoxRoom.IsLow) ? 2 : 1;
+        foreach (var (place, row) in choices.Index()) row.Object.SetParent(lines[place / inLine].Object);
+        foreach (var (number, line) in lines.Index()) line.Object.SetActive(number * inLine < m_choiceOrder.Length);
     }
 
     private void OnAnswerSelected(int index)

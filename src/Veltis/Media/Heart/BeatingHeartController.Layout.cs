@@ -130,14 +130,10 @@ public sealed partial class BeatingHeartController
         float height = Margin + RowHeight + ScrubberHeight, ecgHeight = EKGOn ? BPMDial.OpenHeight : 0;
         float besideBox = free - width - Margin - InfoBoxRoom.Width;
 
-        // On a phone that lies on its side the box needs the whole height, and only the heart has to make way.
-        if (isLow && besideBox >= 0)
-        {
-            Covered = new(0, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
-            return;
-        }
-
-        // If the box has to stand above the panel, an open ECG would leave neither of them room, so it lies over the heart.
+        // On a phone that lies on its side the box needs the whole height, and only the heart has to make way. Between two notches the box
+        // has to stand above the panel, but not above an open ECG, which would leave it no room.
+        if (isLow) Covered = new(0, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
+        if (isLow && besideBox >= 0) return;
         claim.SizeDelta = new(width + Margin, height + (isLow ? 0 : ecgHeight));
         ScreenRoom.Reserve(claim, besideBox > HeartWidth * ScreenRoom.Height ? ScreenEdge.Left : ScreenEdge.Bottom);
     }

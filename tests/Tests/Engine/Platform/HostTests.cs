@@ -25,6 +25,18 @@ public class HostTests : WorldTest
     [InlineData("--device WATCH")]
     public void ASenselessStartOptionIsRefused(string line) => Assert.Throws<FormatException>(() => StartOptions.Parse(line.Split(' ')));
 
+    // Milliseconds; an odd event is a release.
+    [Theory]
+    [InlineData("0 0.2 0.5 0.6", "0 0.2")]
+    [InlineData("0 0.2 0.5 0.6 1 1.2 1.5 1.6", "0 0.2 1 1.2")]
+    [InlineData("0 60 140 200", "0 60 140 200")]
+    public void AClickThatIsReportedTwiceCountsOnce(string reported, string counted)
+    {
+        var twins = new global::Engine.Platform.Sdl.ClickTwins();
+        Assert.Equal(counted, string.Join(' ', reported.Split(' ')
+            .Where((time, i) => !twins.Contains(1, i % 2 == 0, (ulong)(double.Parse(time) * 1e6) + 1_000_000_000))));
+    }
+
     [Fact]
     public void TheLastResortWritesTheLogAndSaysWhere()
     {
