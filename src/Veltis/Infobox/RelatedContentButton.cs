@@ -28,8 +28,10 @@ public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
 
     internal void Resize()
     {
-        bool makesWay = DefinitionsAndDiseasesControl.StoryNeedsRoom;
-        if (makesWay && Row.IsOn()) Row.Close(force: false);
+        if (DefinitionsAndDiseasesControl.StoryNeedsRoom && Row.IsOn()) Row.Close(force: false);
+        // A low screen has no room for this line, a text and the buttons at the foot, which are needed more.
+        bool makesWay = DefinitionsAndDiseasesControl.StoryNeedsRoom
+            || InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.instance?.IsOn() == true && !Row.IsOn();
         MoveTo(hasItems && !makesWay ? Data.DesiredHeight : 0, force: false);
     }
 

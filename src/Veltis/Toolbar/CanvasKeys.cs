@@ -25,10 +25,10 @@ internal sealed class CanvasKeys : Component
         return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
     }
 
-    /// <summary>The tool bar first, then whatever else is on the canvas.</summary>
-    private static List<Selectable> Reachable() =>
+    /// <summary>The tool bar first, and what has opened from it last, where Shift+Tab finds it at once.</summary>
+    private List<Selectable> Reachable() =>
     [
         .. ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick && IsReachable(control))
-            .OrderBy(control => !control.Object.IsWithin(ToolBar.Current.rect.Object)),
+            .OrderBy(control => !control.Object.IsWithin(Object) ? 1 : control.Object.IsWithin(ToolBar.Current.rect.Object) ? 0 : 2),
     ];
 }
