@@ -12,8 +12,9 @@ public static class Resources
     public const string ListPath = "shipped_files";
 
     private static Dictionary<string, List<string>>? index;
+    private static bool hasFaults, lacksSome;
 
-    static Resources() => World.OnReset(() => AreWhole = true);
+    static Resources() => World.OnReset(() => hasFaults = false);
 
     private static Dictionary<string, List<string>> Index => index ??= Scan(Folder);
 
@@ -23,19 +24,19 @@ public static class Resources
     public static bool AreThere => Index.Count > 0;
 
     /// <summary>False as soon as a file has turned out to be missing or damaged.</summary>
-    public static bool AreWhole { get; private set; } = true;
+    public static bool AreWhole => !hasFaults && !lacksSome;
 
     /// <summary>Uses another folder, or with null the shipped one again.</summary>
     public static void Open(string? folder)
     {
-        AreWhole = true;
+        hasFaults = lacksSome = false;
         index = folder == null ? null : Scan(folder);
     }
 
     /// <summary>For whoever reads a file and finds that it makes no sense: a warning, and the user can be told.</summary>
     public static void ReportFault(string text)
     {
-        AreWhole = false;
+        hasFaults = true;
         Log.Warning(text);
     }
 
@@ -131,6 +132,7 @@ public static class Resources
     {
         string[] missing = [.. File.ReadAllLines(list)
             .Select(file => Path.Combine(folder, file.Replace('/', Path.DirectorySeparatorChar))).Except(found)];
-        if (missing.Length > 0) ReportFault($"Of the shipped files {missing.Length} are missing, such as {missing[0]}");
+        lacksSome = missing.Length > 0;
+        if (lacksSome) Log.Warning($"Of the shipped files {missing.Length} are missing, such as {missing[0]}");
     }
 }

@@ -79,7 +79,8 @@ public sealed class OnboardingTests : ServicesTest
 
         Assert.Equal(showsEnglish, Shows("Welcome to Veltis"));
         if (showsEnglish) return;
-        Use("OK", "help");
+        if (Shows("OK")) Use("OK");
+        Use("help");
         Assert.True(Shows("acknowledgements") && LoadingScreen.instance == null);
     }
 
