@@ -6,11 +6,13 @@ namespace Tests.Body;
 /// <summary>A structure that can be asked what lies in it.</summary>
 internal sealed class Solid(Shape shape)
 {
-    private const float Far = 2000, Thick = 3;
+    private const float Far = 2000, Thick = 3, Sliver = 1e-3f;
 
     private static readonly Vector3[] Ways = [new(0.8f, 0.48f, 0.36f), new(-0.8f, 0.48f, -0.36f), new(0.36f, -0.8f, -0.48f), new(-0.36f, -0.48f, 0.8f)];
 
-    private readonly Lazy<RayTree> tree = new(() => new RayTree(shape.Surface));
+    /// <summary>Slivers that shut a seam have no width, face any way, and must not vote on which side is out.</summary>
+    private readonly Lazy<RayTree> tree = new(() => new RayTree(
+        shape.Surface.Subset(shape.Surface.Triangles.Where(triangle => shape.Surface.AreaNormal(triangle).Length() > Sliver))));
 
     public Shape Shape { get; } = shape;
     public BodyPart Part => Shape.Part;
