@@ -76,13 +76,16 @@ public sealed class SectionEntries() : LessonEntries("sections")
             isStack: true);
     }
 
+    /// <summary>Every picture is found by the kind of scan, which the search understands in each language.</summary>
+    private static Json FoundAs(SectionRecipe slice, string words) => SearchWords($"{words},{(slice.Scan.IsMri ? "MRI" : "CT")}");
+
     private static IEnumerable<Entry> SliceEntries(Block block, SectionScene scene, LessonContext lessons)
     {
         Entry thumbnail = Entries.Asset(scene.Name + ".jpg");
         Entry slice = lessons.EntryOf(block, "crossSectionVeltis", scene.Name)
             .WithEach("title", language => block.Parts(language, SliceForm)[0])
             .WithEach("storyText", language => block.Parts(language, SliceForm)[1])
-            .WithEach("associatedWords", language => SearchWords(block.Parts(language, SliceForm)[2]))
+            .WithEach("associatedWords", language => FoundAs(scene.Slices[0], block.Parts(language, SliceForm)[2]))
             .With("category", lessons.Buckets.CategoryOf(block))
             .With("timeline", scene.Script())
             .With("scene", scene.Name)
@@ -104,7 +107,7 @@ public sealed class SectionEntries() : LessonEntries("sections")
             yield return Text(recipe.Name, Name);
             slices.Add(lessons.EntryOf(level, "crossSectionSlice", recipe.Name)
                 .WithEach("name", Name)
-                .WithEach("associatedWords", language => SearchWords(level.Parts(language, Form)[1]))
+                .WithEach("associatedWords", language => FoundAs(recipe, level.Parts(language, Form)[1]))
                 .With("bottomTimeline", scene.Script(recipe, fromBelow: true))
                 .With("topTimeline", scene.Script(recipe, fromBelow: false))
                 .With("gender", "male")
@@ -113,7 +116,7 @@ public sealed class SectionEntries() : LessonEntries("sections")
 
         Entry stack = lessons.EntryOf(block, "crossSection", scene.Name + "_male")
             .With("name", NameOf(block))
-            .WithEach("associatedWords", language => SearchWords(block.Parts(language, Form)[1]))
+            .WithEach("associatedWords", language => FoundAs(scene.Slices[0], block.Parts(language, Form)[1]))
             .With("timeline", scene.Script())
             .With("gender", "male")
             .With("axis", "x")

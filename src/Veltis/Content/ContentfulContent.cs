@@ -8,6 +8,8 @@ public class ContentfulContent
 
     private const char WordSeparator = '|';
 
+    private (string Title, string[] Words, Wording Wording) wording = ("", [], Wording.None);
+
     public ContentfulContent() : this(Json.None) { }
 
     public ContentfulContent(Json entry)
@@ -92,14 +94,26 @@ public class ContentfulContent
         ?? currentGenderSetting switch { "male" => MaleThumbnail, "female" => FemaleThumbnail, _ => null }
         ?? Thumbnail;
 
-    /// <summary>The first of the title and the words that holds the query decides, not the best one.</summary>
+    /// <summary>
+    /// The first of the title and the words that holds the query decides, not the best one. Where none does, they may still say it
+    /// in other words.
+    /// </summary>
     protected bool Match(string title, string searchValue)
     {
         var priority = NameMatch.Of(title, searchValue);
         for (int i = 0; i < AssociatedWords.Length && priority == AppSearchPriority.None; i++)
             priority = NameMatch.Of(AssociatedWords[i], searchValue);
+        if (priority == AppSearchPriority.None && WordingOf(title).Says(searchValue)) priority = AppSearchPriority.WordSomewhere;
         PemrodAsset = NewHit(priority);
         return PemrodAsset.priority != AppSearchPriority.None;
+    }
+
+    /// <summary>Read again once the texts have changed.</summary>
+    private Wording WordingOf(string title)
+    {
+        if (wording.Title != title || wording.Words != AssociatedWords)
+            wording = (title, AssociatedWords, Wording.Of([title, .. AssociatedWords]));
+        return wording.Wording;
     }
 
     private static string[] SplitWords(string? words) => words?.Split(WordSeparator, StringSplitOptions.TrimEntries) ?? [];

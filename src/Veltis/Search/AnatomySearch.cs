@@ -5,8 +5,14 @@ public sealed class AnatomySearch
 {
     private static AnatomySearch? _instance;
 
-    private List<AnatomySearchResult> allResults = [], currentResults = [];
-    private TextIndex names = new([]), looseNames = new([]);
+    /// <summary>A name that says the same as the query ranks between one that is the same and one that begins with it.</summary>
+    private const int SameMeaning = (int)AnatomySearchPriority.NameMatching - 1;
+
+    private const AnatomySearchPriority AnyLatin =
+        AnatomySearchPriority.LatinSomewhere | AnatomySearchPriority.LatinBeginning | AnatomySearchPriority.LatinMatching;
+
+    private List<AnatomySearchResult> everyResult = [], allResults = [], currentResults = [];
+    private TextIndex names = new([]), meanings = new([]);
     private bool initialized, building;
 
     static AnatomySearch() => World.OnReset(() => _instance = null);
@@ -41,28 +47,20 @@ public sealed class AnatomySearch
 
     public void LanguageChange()
     {
-        allResults.ForEach(entry => entry.LanguageChange());
-        SetIndex(allResults);
+        everyResult.ForEach(entry => entry.LanguageChange());
+        SetIndex(everyResult);
     }
 
     /// <summary>
-    /// The hits, best first. Only when no name holds the query is it tried loosely, so that "womb", "coeur" or a reading in kana
-    /// finds something without ever crowding out a true name.
+    /// The hits, best first: names that hold the query, and behind them those that say the same in other words, another order or
+    /// another form. Only a name that says no more than the query stands before those that merely hold it.
     /// </summary>
     /// <param name="availableFilters">The systems that have hits.</param>
     /// <param name="fromContentSearch">Searches all scenes and both sexes, without a filter.</param>
     public List<AnatomySearchResult> PerformSearch(
         string searchTerm, List<string>? filters, out List<string> availableFilters, bool fromContentSearch = false)
     {
-        string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!;
-        currentResults = Rank(names.Holding(query), entry => entry.Match(query), fromContentSearch);
-        if (currentResults.Count == 0 && new LooseQuery(searchTerm) is { Words.Length: > 0 } loose)
-            currentResults = Rank(looseNames.Holding(loose.Words[0]), entry => entry.MatchLoosely(loose), fromContentSearch);
-
-        // "Femurs", "rótulas": what comes in pairs is named in the singular.
-        if (currentResults.Count == 0 && query is [_, _, _, .., 's'])
-            currentResults = Rank(names.Holding(query[..^1]), entry => entry.Match(query[..^1]), fromContentSearch);
-
+        currentResults = Rank(searchTerm, fromContentSearch);
         availableFilters = [.. currentResults.DistinctBy(hit => hit.SystemsKey, ReferenceEqualityComparer.Instance)
             .Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..]).SelectMany(systems => systems).Distinct()];
         return UpdateSearchResultsWithFilters(filters, fromContentSearch);
@@ -85,40 +83,70 @@ public sealed class AnatomySearch
 
     internal void SetIndex(IEnumerable<AnatomySearchResult> entries)
     {
-        allResults = [.. entries.Where(entry => entry.name != "").Order(new AnatomySearchResultSortComparer())];
+        everyResult = [.. entries.Where(entry => entry.name != "")];
+        allResults = [.. OneForEachThing(everyResult).Order(new AnatomySearchResultSortComparer())];
         names = new(allResults.Select(entry => entry.Names));
-        looseNames = new(allResults.Select(entry => entry.LooseNames));
+        meanings = new(allResults.Select(entry => entry.Meanings));
         initialized = true;
         indexChanged.Raise();
     }
 
-    /// <summary>A piece that hands taps on to a group of the same name would be listed beside it, and so would each half of an organ.</summary>
-    private static bool RepeatsItsGroup(string id) =>
-        XMLFunctions.Required.Find(id) is { Name: ['^', .. var name], Parent: { } group } && group.Name.Split('#')[0] is var whole
-        && name.Split('#')[0] is var piece && (piece == whole || piece == whole + ", L" || piece == whole + ", R");
+    /// <summary>Whether the structure goes by the query, and does not just hold it in its name.</summary>
+    internal static bool IsCalled(AnatomySearchResult structure, string searchTerm) =>
+        structure.Match(ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!).Score.HasFlag(AnatomySearchPriority.NameMatching)
+        || structure.Read(Question.Of(searchTerm)) is { IsWhole: true };
+
+    /// <summary>A piece that bears the name of its group, such as half a vein, would be listed beside it.</summary>
+    private static IEnumerable<AnatomySearchResult> OneForEachThing(List<AnatomySearchResult> entries)
+    {
+        var byID = entries.ToLookup(entry => entry.id);
+        foreach (var entry in entries)
+        {
+            if (byID[entry.GroupID].FirstOrDefault(group => group.name == entry.name) is { } whole) whole.StandFor(entry);
+            else yield return entry;
+        }
+    }
 
     private IEnumerator<Wait> LoadAllResults()
     {
         yield return Wait.Until(() => StructureManager.doneLoading && XMLFunctions.instance is { doneLoading: true, objectIDHash.Count: > 0 });
-        SetIndex(StructureManager.GetAllStructureIDs().Where(id => !RepeatsItsGroup(id)).Select(id => new AnatomySearchResult(id)));
+        SetIndex(StructureManager.GetAllStructureIDs().Select(id => new AnatomySearchResult(id)));
         StructureManager.onLoaded.Add(_ => LanguageChange());
     }
 
-    private List<AnatomySearchResult> Rank(
-        IEnumerable<int> candidates, Func<AnatomySearchResult, (AnatomySearchPriority Score, int Place)> match, bool everywhere)
+    private List<AnatomySearchResult> Rank(string searchTerm, bool everywhere)
     {
-        string scene = guiMenu.Required.GetCurrExtraScene();
+        string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!, scene = guiMenu.Required.GetCurrExtraScene();
+        var question = Question.Of(searchTerm);
+        HashSet<int> said =
+            question.Words.Select(word => word.Keys.SelectMany(meanings.Holding).ToHashSet()).MinBy(found => found.Count) ?? [];
 
-        // One number holds score, place and alphabetical order, which sorts far quicker than three keys.
+        // One number holds all that the hits are ordered by, which sorts far quicker than so many keys.
         var ranks = new List<long>();
-        foreach (int index in candidates)
+        foreach (int index in names.Holding(query).Union(said))
         {
             var entry = allResults[index];
             if (!everywhere && (entry.scene != scene || (!entry.uniqueToGender && entry.IsOfOtherSex))) continue;
-            if (match(entry) is (not AnatomySearchPriority.None and var score, var place))
-                ranks.Add((-(long)score << 48) + ((long)place << 32) + index);
+            var (score, place) = entry.Match(query);
+            int rank = (int)score;
+            if (said.Contains(index) && entry.Read(question) is { } reading)
+            {
+                if (reading.IsWhole && rank < SameMeaning) (rank, place) = (SameMeaning, reading.Place);
+                else if (reading.IsWhole) place = Math.Min(place, reading.IsOwnName ? entry.Depth : reading.Place);
+                else if (rank == 0) place = reading.Place;
+            }
+            else if (rank == 0)
+            {
+                continue;
+            }
+
+            // In the menu's search the healthy organs come first, but not before a better name.
+            int byName = everywhere ? rank & ~(int)AnyLatin : 0, close = everywhere ? ClosenessTo(entry.scene) : 0;
+            ranks.Add(((63L - byName) << 48) + ((long)close << 46) + ((63L - rank) << 40) + ((long)place << 20) + index);
         }
         ranks.Sort();
-        return ranks.ConvertAll(rank => allResults[unchecked((int)rank)]);
+        return ranks.ConvertAll(rank => allResults[(int)(rank & 0xFFFFF)]);
     }
+
+    private static int ClosenessTo(string scene) => scene == "" ? 0 : SystemIcons.ForScene(scene) != null ? 1 : 2;
 }

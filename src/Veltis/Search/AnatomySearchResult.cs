@@ -6,20 +6,24 @@ namespace Veltis.Search;
 /// <summary>One structure as the search knows it.</summary>
 public sealed partial class AnatomySearchResult
 {
-    private const int DeepestLevel = 100;
+    private const int DeepestLevel = 100, OwnNames = 2, MostGivens = 4, LongestAbbreviation = 5;
 
     private readonly string lowerLatin;
 
-    /// <summary>How far down the body's tree it stands.</summary>
-    private readonly int depth;
 
     private readonly bool isPaired;
+
+    /// <summary>What it is and on which side, which a query may say and a name leave out.</summary>
+    private readonly string[] givens;
 
     /// <summary>Its name without side or brackets, and its search words: as a whole, each is as good as the name.</summary>
     private string[] plainNames = [], searchWords = [];
 
     /// <summary>The length of the shortest of those, which spares the first letters of a query the look at thousands of them.</summary>
     private int shortestWord;
+
+    /// <summary>Its name with and without brackets, and then all else that it is called.</summary>
+    private Wording wording = Wording.None;
 
     public AnatomySearchResult(string id) : this(StructureManager.structureList[id]) { }
 
@@ -35,8 +39,11 @@ public sealed partial class AnatomySearchResult
         SystemsKey = string.Intern(string.Join('|', systems));
         lowerLatin = latin.ToLowerInvariant();
         SceneObject? structure = XMLFunctions.instance?.Find(id);
-        depth = UtilityFunctions.Lineage(structure).Count();
-        isPaired = structure?.Name.Split('#')[0] is [.., ',', ' ', 'L' or 'R'];
+        Depth = UtilityFunctions.Lineage(structure).Count();
+        GroupID = structure?.Parent is { } group ? UtilityFunctions.getID(group) : "";
+        string side = structure?.Name.Split('#')[0] switch { [.., ',', ' ', 'L'] => "left", [.., ',', ' ', 'R'] => "right", _ => "" };
+        isPaired = side != "";
+        givens = [.. systems.Append(side).Where(given => given != "").Select(Vocabulary.MarkOf)];
         TakeNames(record);
     }
 
@@ -60,14 +67,20 @@ public sealed partial class AnatomySearchResult
 
     public bool IsOfOtherSex => gender != "" && gender != GenderController.Required.getGender();
 
+    /// <summary>How far down the body's tree it stands.</summary>
+    internal int Depth { get; }
+
     /// <summary>One and the same object for all that belong to the same systems.</summary>
     internal object SystemsKey { get; }
 
     /// <summary>All that <see cref="Match"/> looks at.</summary>
     internal string Names => string.Join('|', [searchTerm, extraSearchTerm, lowerLatin, .. plainNames, .. searchWords]);
 
-    /// <summary>Every name that it goes by, loosely folded, each between two bars.</summary>
-    internal string LooseNames { get; private set; } = "";
+    /// <summary>What <see cref="Read"/> looks at.</summary>
+    internal string Meanings => wording.Text;
+
+    /// <summary>The group that it is a piece of.</summary>
+    internal string GroupID { get; }
 
     public void LanguageChange()
     {
@@ -86,29 +99,49 @@ public sealed partial class AnatomySearchResult
         if (query == searchTerm || query == extraSearchTerm) return (NameMatching | byLatin, 0);
 
         // The pieces of an organ often share a plain name or a word with it, and then the whole comes first.
-        if (query.Length >= shortestWord && plainNames.Contains(query)) return (NameMatching | byLatin, depth);
+        if (query.Length >= shortestWord && plainNames.Contains(query)) return (NameMatching | byLatin, Depth);
 
         // Of those that go by the word, one that also bears it is meant: "meniscus" is the knee's, not the disc of the jaw joint.
         if (query.Length >= shortestWord && searchWords.Contains(query))
-            return (NameMatching, (inName >= 0 ? 1 : 2) * DeepestLevel + depth);
+            return (NameMatching, (inName >= 0 ? 1 : 2) * DeepestLevel + Depth);
 
         var byName = inName == 0 ? NameBeginning : inName > 0 ? NameSomewhere : None;
         return (byName | byLatin, byName == NameSomewhere ? inName : byLatin == LatinSomewhere ? inLatin : 0);
     }
 
-    /// <summary>The same for loosely folded words in any order, among all its names: other words for it, and how it is read.</summary>
-    internal (AnatomySearchPriority Score, int Place) MatchLoosely(LooseQuery query)
+    /// <summary>
+    /// Whether one of its names says the same as the query in other words, forms or order, and the place among those of which that
+    /// is true as well. Null when it is not all said.
+    /// </summary>
+    internal (bool IsWhole, bool IsOwnName, int Place)? Read(Question question)
     {
-        foreach (string word in query.Words)
-        {
-            if (PlaceIn(LooseNames, word) < 0) return default;
-        }
-        var score = PlaceIn(LooseNames, query.AsWhole) >= 0 ? NameMatching
-            : PlaceIn(LooseNames, query.AsBeginning) >= 0 ? NameBeginning : NameSomewhere;
-        return (score, name.Length);
+        if (wording.CompareWith(question) is not { } likeness) return null;
+        if (likeness.Surplus > 0) return (false, false, likeness.Surplus * DeepestLevel + Depth);
+
+        // "Right femoral artery" is that one, and not the arteries of the right thigh.
+        int distance = Math.Min(likeness.Name, OwnNames) * MostGivens + likeness.Unsaid;
+        bool isLiteral = plainNames.Any(name => question.Query.Contains(name, StringComparison.Ordinal));
+        return (true, likeness.Name < OwnNames, (2 * distance + (isLiteral ? 0 : 1)) * DeepestLevel + Depth);
     }
 
-    private static int PlaceIn(string? text, string query) => text?.IndexOf(query, StringComparison.Ordinal) ?? -1;
+    /// <summary>Takes over the words of a piece that bears the same name and is not listed beside it.</summary>
+    internal void StandFor(AnatomySearchResult piece)
+    {
+        searchWords = [.. searchWords.Union(piece.searchWords)];
+        shortestWord = Math.Min(shortestWord, piece.shortestWord);
+        wording = wording.With(piece.wording);
+    }
+
+    private static int PlaceIn(string? text, string query) => text == null ? -1 : NameMatch.PlaceOf(query, text);
+
+    /// <summary>As in "EHL"; "" for a name that nobody would shorten.</summary>
+    private static string Initials(string name)
+    {
+        string[] words = name.Split([' ', '-'], StringSplitOptions.RemoveEmptyEntries);
+        return words.Length is > 1 and <= LongestAbbreviation && words.All(word => char.IsAsciiLetter(word[0]))
+            ? string.Concat(words.Select(word => word[0]))
+            : "";
+    }
 
     private static string[] Folded(IEnumerable<string> terms) => [.. terms
         .SelectMany(term => (string?[])[AnatomySearch.ModifySearchTerm(term, false), AnatomySearch.ModifySearchTerm(term, true)])
@@ -129,23 +162,9 @@ public sealed partial class AnatomySearchResult
         plainNames = Folded([sideless, Brackets().Replace(sideless, ""), Brackets().Replace(name, "")]);
         searchWords = Folded(record.GetSearchWords());
         shortestWord = plainNames.Concat(searchWords).Min(word => word.Length);
-        LooseNames = SearchFolding.Loosen($"|{name}|{latin}|{record.fields.alphabeticalString}|{record.fields.associatedWords}|");
+        string[] known = [sideless, Brackets().Replace(sideless, ""), .. record.GetSearchWords()];
+        wording = Wording.Of(known, [latin, record.fields.alphabeticalString, .. known.Append(latin).Select(Initials)], givens);
     }
-}
-
-/// <summary>A query taken apart once for <see cref="AnatomySearchResult.MatchLoosely"/>.</summary>
-internal sealed class LooseQuery
-{
-    public LooseQuery(string query)
-    {
-        Words = SearchFolding.Loosen(query).Split([' ', ',', '|', '(', ')'], StringSplitOptions.RemoveEmptyEntries);
-        AsBeginning = "|" + string.Join(' ', Words);
-        AsWhole = AsBeginning + "|";
-    }
-
-    public string[] Words { get; }
-    public string AsBeginning { get; }
-    public string AsWhole { get; }
 }
 
 public sealed class AnatomySearchResultSortComparer : IComparer<AnatomySearchResult>

@@ -8,7 +8,7 @@ public sealed partial class AnatomySearchScreen
     internal const int LongestQuery = 120;
 
     private readonly UiRect window, leftLayoutSection, rightLayoutSection;
-    private readonly SceneObject clearButton, summary, hint, nothingFound, shield;
+    private readonly SceneObject clearButton, summary, hint, nothingFound, nothingInCloseUp, shield;
     private readonly PemrodImageCS background;
     private readonly Label hitCount, systemNames;
 
@@ -40,6 +40,7 @@ public sealed partial class AnatomySearchScreen
         list = results.Object.Add(new VirtualList<AnatomySearchElement>(AnatomySearchElement.Height, AnatomySearchElement.AddTo, FillRow));
         hint = AddHint(results, "search_hint");
         nothingFound = AddHint(results, "search_nothing_found").AsUi().Hidden().Object;
+        nothingInCloseUp = AddHint(results, "search_nothing_close_up").AsUi().Hidden().Object;
         shield = window.AddChild("Shield").Floating().Stretch().Blocking().Hidden().Object;
     }
 

@@ -80,7 +80,9 @@ public sealed partial class AnatomySearchScreen : SlidingScreen<AnatomySearchScr
     {
         (currentResults, markedIndex) = (results, 0);
         list.Show(results.Count);
-        nothingFound.SetActive(results.Count == 0 && Query != "");
+        bool isInCloseUp = guiMenu.Required.GetCurrExtraScene() != "";
+        nothingFound.SetActive(results.Count == 0 && Query != "" && !isInCloseUp);
+        nothingInCloseUp.SetActive(results.Count == 0 && Query != "" && isInCloseUp);
         UpdateSummary();
     }
 

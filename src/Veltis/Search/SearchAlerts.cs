@@ -7,13 +7,12 @@ public static class SearchAlerts
     /// <param name="add">The structure was added to the view, not just selected. Only then does a tap run the action.</param>
     public static void AnatomySearchGoToAlert(this SlidingAlertManager alerts, string objectID, bool add, Action? action)
     {
-        string message = add
-            ? $"{LocalizationManager.Text("alert_anatomysearch_add")}  |  <color=#D7D7D7>{LocalizationManager.Text("Show Me")}</color>"
-            : LocalizationManager.Text("alert_anatomysearch_select");
+        string message = LocalizationManager.Text(add ? "alert_anatomysearch_add" : "alert_anatomysearch_select");
         string name = RichText.Escape(StructureManager.GetStructureName(objectID) ?? "");
         alerts.Show(new(message.Replace("[Object name]", name), "alert_anatomy_search", Icon)
         {
             Action = add ? action : null,
+            Offer = add ? LocalizationManager.Text("Show Me") : null,
         });
     }
 }

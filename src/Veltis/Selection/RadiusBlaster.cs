@@ -7,7 +7,7 @@ public static class RadiusBlaster
 {
     public const float defaultRadiusBlastVal = 0.15f;
 
-    private const string SkinSystem = "001540";
+    private const string SkinSystem = "001540", SkeletalSystem = "000755";
 
     private static Tables? tables;
     private static int radiusBlastIndex;
@@ -34,6 +34,14 @@ public static class RadiusBlaster
 
     /// <summary>It is so large that it is opened without anything around it.</summary>
     public static bool ParentSearchException(string id) => Table.SearchExceptions.Contains(id);
+
+    /// <summary>For a selection that is opened by itself. Unless it is of bone, the rest of its group does not say where it lies.</summary>
+    public static void RevealSetting()
+    {
+        RadiusBlast(skipHistory: true);
+        if (alreadyFirstClickedParent && getID(findSystem(SelectionFunctions.Required.LastSelectedObject)) != SkeletalSystem)
+            RadiusBlast(skipHistory: true);
+    }
 
     /// <summary>Around the selection; answers the ids that were revealed, joined by "|".</summary>
     public static string RadiusBlast(bool skipHistory) =>

@@ -74,7 +74,7 @@ public sealed partial class guiMenu
         RadiusBlaster.ResetRadiusBlast();
         if (currExtraScene == "" && !RadiusBlaster.ParentSearchException(id)
             && RadiusBlaster.HasRadiusBlastAvailable(selection.LastSelectedObject))
-            RadiusBlaster.RadiusBlast(skipHistory: true);
+            RadiusBlaster.RevealSetting();
         (frame ?? visibility.zoomObjectByID)(id);
 
         // Already while the camera flies, Isolate and Details need something to come back to.

@@ -41,7 +41,7 @@ public class DefinitionTests : ProgramTest
     [InlineData(TibiaLeft, "fracture gout limp*")]
     [InlineData(FibulaLeft, "gout* limp*")]
     [InlineData(Legs, "gout* flat limp*")]
-    [InlineData(Appendicular, "")]
+    [InlineData(Appendicular, "gout flat limp fracture")] // has none of its own, but its pieces have
     [InlineData(Skeleton, null)]
     [InlineData(TibiaRight, null)]
     public void DiseasesAreTheOwnAndThoseThatGroupsDeclareForAll(string id, string? expected) =>

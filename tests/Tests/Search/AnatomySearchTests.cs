@@ -27,13 +27,13 @@ public sealed class AnatomySearchTests : ProgramTest
     {
         (string Name, string Latin)[] ranked =
         [
-            ("Rib", ""), ("Rib cage", "Rib"), ("[z] Rib angle", "Ribus"), ("Rib head", "Ribus"),
-                ("Rib neck", "A rib"), ("Rib arch", "The rib"),
-            ("Rib bone", ""), ("Cribrum", ""), ("A rib", ""), ("Scribe", ""), ("Best rib", ""),
-            ("Costa", "Rib"), ("Band", "Ribbon"), ("Plate", "Cribrosa"), ("Lamina", "Lamina cribrosa"),
+            ("Tibo", ""), ("Tibo cage", "Tibo"), ("[z] Tibo angle", "Tibous"), ("Tibo head", "Tibous"),
+                ("Tibo neck", "X tibo"), ("Tibo arch", "The tibo"),
+            ("Tibo wall", ""), ("Stibo", ""), ("Astibol", ""), ("X tibo", ""), ("Best tibo", ""),
+            ("Crest", "Tibo"), ("Wall", "Tibosus"), ("Plate", "Stibosa"), ("Lamina", "Lamina stibosa"),
         ];
-        Use([Entry("Femur", "Os"), Entry("", "Rib"), .. ranked.Reverse().Select(entry => Entry(entry.Name + "#tag", entry.Latin))]);
-        Assert.Equal(ranked.Select(entry => entry.Name), Names("rib"));
+        Use([Entry("Femur", "Os"), Entry("", "Tibo"), .. ranked.Reverse().Select(entry => Entry(entry.Name + "#tag", entry.Latin))]);
+        Assert.Equal(ranked.Select(entry => entry.Name), Names("tibo"));
         Assert.Equal(ranked.Length + 1, Names("[all]").Length);
     }
 
@@ -41,9 +41,9 @@ public sealed class AnatomySearchTests : ProgramTest
     public void AGermanHitWithoutItsUmlautIsPlacedWhereItMatches()
     {
         LocalizationManager.Required.ChangeLanguage("de");
-        Use(Entry("Innerer Schädel"), Entry("Ein Schaden"));
-        Assert.Equal(["Ein Schaden", "Innerer Schädel"], Names("schad"));
-        Assert.Equal(["Innerer Schädel"], Names("schäd"));
+        Use(Entry("Innerer Schädel"), Entry("Ein Schadstoff"));
+        Assert.Equal(["Ein Schadstoff", "Innerer Schädel"], Names("schad"));
+        Assert.Equal(["Innerer Schädel", "Ein Schadstoff"], Names("schäd"));
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public sealed class AnatomySearchTests : ProgramTest
         + "achilles=Achilles; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
         + "gullet=Esophagus; testicle=Testis; adrenal=Adrenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
         + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Proximal phalanx of the thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
-        + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Common carotid; lungs=Lower respiratory tract; lung=Lung,; "
+        + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Common carotid; lungs=Lung,; lung=Lung,; "
         + "left ventricle=Back half of the left ventricle")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
@@ -135,7 +135,7 @@ public sealed class AnatomySearchTests : ProgramTest
 
     /// <summary>
     /// The label of an object is what the structure was once called in English. In the other languages a former name stands among
-    /// its further words. A piece that hands its tap on is found as the whole.
+    /// its further words. A piece of the same name is found as the whole.
     /// </summary>
     [Theory]
     [InlineData("en")]
@@ -153,7 +153,8 @@ public sealed class AnatomySearchTests : ProgramTest
             where XMLFunctions.Required.Find(id) is not { Name: ['^', ..] }
             let record = StructureManager.structureList[id]
             from name in record.GetSearchWords().Append(record.fields.name)
-            where !Index.PerformSearch(name, null, out _, fromContentSearch: true).Exists(hit => hit.id == id)
+            where !Index.PerformSearch(name, null, out _, fromContentSearch: true)
+                .Exists(hit => hit.id == id || hit.name == record.fields.name)
             select $"{id} by {name}");
     }
 

@@ -27,7 +27,7 @@ public static class StructureTexts
         DefinitionEntryOf(objID) != null || (XMLFunctions.Required.Find(objID) is { } obj && NearestDefinitionEntry(obj) != null);
 
     /// <summary>
-    /// The structure's own diseases, then those that its groups declare for all their members, each once.
+    /// The structure's own diseases, then those that its groups declare for all their members, each once; or else those of its pieces.
     /// Null for a structure without a record, and for a system without diseases.
     /// </summary>
     public static List<NIHItem>? readNIH(this LocalizationManager texts, SceneObject obj)
@@ -44,8 +44,12 @@ public static class StructureTexts
                     rows.TryAdd(disease.getContentfulEntryID() ?? "", disease.CreateNIHItem(structure));
             }
         }
-        return [.. rows.Values];
+        return rows.Count > 0 ? [.. rows.Values] : [.. DiseasesOfPieces(obj)];
     }
+
+    private static IEnumerable<NIHItem> DiseasesOfPieces(SceneObject group) => group.SelfAndDescendants()
+        .Select(RecordOf).OfType<StructureJSON>().SelectMany(piece => piece.fields.nihDiseases).DistinctBy(link => link.getLinkEntryID())
+        .Select(NIHDiseaseJSON.CreateFromLink).OfType<NIHDiseaseJSON>().Select(disease => disease.CreateNIHItem(null));
 
     private static StructureJSON? RecordOf(SceneObject obj) =>
         StructureManager.structureList.GetValueOrDefault(guiMenu.Required.TextIDOf(obj.Name));

@@ -6,21 +6,15 @@ namespace Veltis.Menu;
 /// </summary>
 public sealed class AppSearchManager
 {
-    /// <summary>A shorter query is looked for only where a word begins, or "ear" would find every view of the heart.</summary>
-    private const int LeastLettersInsideWord = 4;
-
     private const int MostStructures = 200, MostDetails = 40;
-
-    private const AnatomySearchPriority AnyLatin =
-        AnatomySearchPriority.LatinSomewhere | AnatomySearchPriority.LatinBeginning | AnatomySearchPriority.LatinMatching;
 
     /// <summary>So many structures stand before the details that merely hold the query in their names.</summary>
     private const int LeadingStructures = 6;
 
     private static AppSearchManager? instance;
 
-    private readonly Dictionary<string, List<PemrodAsset>> appSearchWords = [], appSearchIDs = [];
-    private readonly Dictionary<(string? Type, string? ID), string> names = [];
+    private readonly OrderedDictionary<(string Type, string ID), FiledItem> appSearchWords = [];
+    private readonly Dictionary<string, List<PemrodAsset>> appSearchIDs = [];
     private string lastLanguage = "";
 
     static AppSearchManager() => World.OnReset(() => instance = null);
@@ -34,13 +28,18 @@ public sealed class AppSearchManager
     public void AddWord(string word, string type, string system, string id)
     {
         ForgetOtherLanguage();
-        string loose = SearchFolding.Loosen(word);
-        names.TryAdd((type, id), loose);
-        Add(appSearchWords, loose, type, system, id);
+        if (!appSearchWords.TryGetValue((type, id), out FiledItem? item))
+            appSearchWords[(type, id)] = item = new(new() { type = type, system = system, id = id });
+        item.Add(word);
     }
 
     /// <summary>The item is also found by the name of this structure.</summary>
-    public void AddID(string objectID, string type, string system, string id) => Add(appSearchIDs, objectID, type, system, id);
+    public void AddID(string objectID, string type, string system, string id)
+    {
+        appSearchIDs.TryAdd(objectID, []);
+        if (!appSearchIDs[objectID].Exists(hit => hit.type == type && hit.id == id))
+            appSearchIDs[objectID].Add(new() { type = type, system = system, id = id });
+    }
 
     /// <summary>Files an entry under its words, and under its structures, which are the same in every language.</summary>
     public void AddEntry(FindableJSONFields entry, string type, string system, string id, bool withStructures)
@@ -52,11 +51,15 @@ public sealed class AppSearchManager
         }
     }
 
-    /// <summary>The hits by group. Records keep the order of their registries; one of neither category is left out.</summary>
+    /// <summary>
+    /// The hits by group. Records keep the order of their registries, those behind that only say the query in other words; one of
+    /// neither category is left out.
+    /// </summary>
     public OrderedDictionary<AssetContainerType, List<PemrodAsset>> PerformSearch(string searchVal)
     {
         string query = searchVal.Trim().ToLowerInvariant();
-        List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))];
+        List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))
+            .OrderBy(hit => hit.priority == AppSearchPriority.WordSomewhere)];
         var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
         return new()
         {
@@ -67,18 +70,12 @@ public sealed class AppSearchManager
         };
     }
 
-    /// <summary>
-    /// In the body and in every close-up. Among equally good hits the body's come first, then those of the healthy organs, which
-    /// have icons of their own. A close-up does not repeat a name.
-    /// </summary>
+    /// <summary>In the body and in every close-up, which does not repeat a name.</summary>
     private static List<AnatomySearchResult> SearchStructures(string query)
     {
-        string folded = AnatomySearch.ModifySearchTerm(query, isExtraSearchTerm: false)!;
         var listed = new HashSet<string>();
         return [.. AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true)
             .Where(hit => hit.uniqueToGender || !hit.IsOfOtherSex)
-            .OrderByDescending(hit => hit.Match(folded).Score & ~AnyLatin)
-            .ThenBy(hit => hit.scene == "" ? 0 : SystemIcons.ForScene(hit.scene) != null ? 1 : 2)
             .Where(hit => listed.Add(hit.name) || hit.scene == "")];
     }
 
@@ -96,51 +93,66 @@ public sealed class AppSearchManager
         id = structure.id,
     };
 
-    private static void Add(Dictionary<string, List<PemrodAsset>> table, string key, string type, string system, string id)
-    {
-        table.TryAdd(key, []);
-        if (!table[key].Exists(hit => hit.type == type && hit.id == id)) table[key].Add(new() { type = type, system = system, id = id });
-    }
-
-    private static AppSearchPriority Match(string word, string query, bool isName)
-    {
-        if (word == query) return isName ? AppSearchPriority.AssetNameMatching : AppSearchPriority.WordMatching;
-        int first = word.IndexOf(query, StringComparison.Ordinal);
-        for (int at = first; at >= 0; at = word.IndexOf(query, at + 1, StringComparison.Ordinal))
-        {
-            if (at == 0 || !char.IsLetter(word[at - 1]))
-                return isName ? AppSearchPriority.AssetNameBeginning : AppSearchPriority.WordBeginning;
-        }
-        bool mayLieInside = query.Length >= LeastLettersInsideWord || LocalizationManager.Required.UsingAsianLanguage();
-        if (first < 0 || !mayLieInside) return AppSearchPriority.None;
-        return isName ? AppSearchPriority.AssetNameSomewhere : AppSearchPriority.WordSomewhere;
-    }
-
     private void ForgetOtherLanguage()
     {
         if (lastLanguage == LocalizationManager.Required.getLanguage()) return;
         lastLanguage = LocalizationManager.Required.getLanguage();
         appSearchWords.Clear();
-        names.Clear();
     }
 
     /// <summary>What is found by its words, the best first, and then what shows a structure that has the query for its name.</summary>
     private List<PemrodAsset> SearchFiled(string query, List<AnatomySearchResult> structures)
     {
         ForgetOtherLanguage();
-        string loose = SearchFolding.Loosen(query), folded = AnatomySearch.ModifySearchTerm(query, isExtraSearchTerm: false) ?? query;
+        string loose = SearchFolding.Loosen(query);
         if (loose == "") return [];
         var byWord =
-            from entry in appSearchWords
-            where entry.Key.Contains(loose)
-            from hit in entry.Value
-            let priority = Match(entry.Key, loose, isName: names[(hit.type, hit.id)] == entry.Key)
+            from item in appSearchWords.Values
+            let priority = item.Match(loose, query)
             where priority != AppSearchPriority.None
             orderby priority descending
-            select hit;
-        var byStructure = structures.TakeWhile(structure => structure.Match(folded).Score.HasFlag(AnatomySearchPriority.NameMatching))
+            select item.Hit;
+        var byStructure = structures.TakeWhile(structure => AnatomySearch.IsCalled(structure, query))
             .SelectMany(structure => appSearchIDs.GetValueOrDefault(structure.id) ?? []);
         return [.. byWord.Concat(byStructure).DistinctBy(hit => (hit.type, hit.id))];
+    }
+
+    /// <summary>One of the items without a record, and its words.</summary>
+    private sealed class FiledItem(PemrodAsset hit)
+    {
+        private readonly List<string> words = [], looseWords = [];
+        private Wording? wording;
+
+        public PemrodAsset Hit => hit;
+
+        public void Add(string word)
+        {
+            words.Add(word);
+            looseWords.Add(SearchFolding.Loosen(word));
+            wording = null;
+        }
+
+        /// <summary>How well its best word matches; the least when only all of them together say what the query does.</summary>
+        public AppSearchPriority Match(string loose, string query)
+        {
+            var best = AppSearchPriority.None;
+            for (int i = 0; i < looseWords.Count; i++)
+            {
+                var priority = Match(looseWords[i], loose, isName: i == 0);
+                if (priority > best) best = priority;
+            }
+            if (best != AppSearchPriority.None) return best;
+            return (wording ??= Wording.Of(words)).Says(query) ? AppSearchPriority.WordSomewhere : AppSearchPriority.None;
+        }
+
+        private static AppSearchPriority Match(string word, string query, bool isName)
+        {
+            if (word == query) return isName ? AppSearchPriority.AssetNameMatching : AppSearchPriority.WordMatching;
+            if (NameMatch.PlaceOfWord(query, word) >= 0)
+                return isName ? AppSearchPriority.AssetNameBeginning : AppSearchPriority.WordBeginning;
+            if (NameMatch.PlaceOf(query, word) < 0) return AppSearchPriority.None;
+            return isName ? AppSearchPriority.AssetNameSomewhere : AppSearchPriority.WordSomewhere;
+        }
     }
 }
 

@@ -12,6 +12,9 @@ public sealed record Alert(string Message, string ColorID, string? Icon = null)
     /// <summary>Runs when the alert is tapped.</summary>
     public Action? Action { get; init; }
 
+    /// <summary>Says what the action does, on what looks like a button.</summary>
+    public string? Offer { get; init; }
+
     public bool IgnoresTaps { get; init; }
 
     /// <summary>Closes it without running its action.</summary>

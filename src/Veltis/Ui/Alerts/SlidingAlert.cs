@@ -56,6 +56,11 @@ public sealed partial class SlidingAlert : UiComponent
         if (!alert.IgnoresTaps) banner.OnClick(sliding.ActivateAndClose);
         if (alert.Icon != null) banner.AddIcon(alert.Icon, "on_fill");
         banner.AddWords("Message", new TextStyle(alert.FontSize, ColorID: "on_fill"), alert.Message).Aligned(TextAnchor.MiddleLeft);
+        if (alert.Offer != null)
+        {
+            banner.AddFill("Offer", "on_fill").Rounded(Metrics.Radius).Row(0, (Space.M, Space.XS))
+                .AddWords("Words", TextStyle.Strong with { ColorID = alert.ColorID }, alert.Offer).OneLine();
+        }
         if (alert.HasCloseButton) banner.AddIconButton("close", sliding.Close, ButtonStyle.Primary);
 
         sliding.Place(1);

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Veltis.Search;
+namespace Veltis.Content;
 
 /// <summary>Brings names and queries into the form in which they are compared.</summary>
 internal static class SearchFolding

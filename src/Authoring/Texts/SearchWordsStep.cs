@@ -1,0 +1,3 @@
+namespace Authoring.Texts;
+
+public sealed class SearchWordsStep() : CopyStep("search-words.tsv", "search-words.tsv");

@@ -1,0 +1,77 @@
+namespace Veltis.Content;
+
+/// <summary>A query, read once for all that it is compared with.</summary>
+public sealed class Question
+{
+    /// <summary>A shorter word is not taken for the beginning of another.</summary>
+    private const int LeastLetters = 3;
+
+    private static Question? last;
+
+    private readonly string asked;
+    private readonly Vocabulary vocabulary = Vocabulary.Current;
+
+    static Question() => World.OnReset(() => last = null);
+
+    private Question(string query)
+    {
+        (asked, Query) = (query, query.ToLowerInvariant());
+        List<string>[] said = query.Length > 1 || query.Any(Vocabulary.IsSign) ? [.. vocabulary.Senses(query)] : [];
+        Words = [.. said.Select((senses, index) => new Word(
+            senses, index == said.Length - 1 && !Vocabulary.IsMarked(senses[0]) ? [.. vocabulary.Completions(query)] : []))];
+    }
+
+    public string Query { get; }
+
+    /// <summary>None for a single letter.</summary>
+    public IReadOnlyList<Word> Words { get; }
+
+    /// <summary>All kinds of content are asked the same, one after the other.</summary>
+    public static Question Of(string query) =>
+        last?.asked == query && last.vocabulary == Vocabulary.Current ? last : last = new(query);
+
+    public bool IsSaidBy(string[] name, string[] givens)
+    {
+        foreach (Word word in Words)
+        {
+            if (!word.IsIn(name) && !word.IsIn(givens)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Whether one of its words is this, and not just the beginning of it.</summary>
+    public bool Says(string meaning)
+    {
+        foreach (Word word in Words)
+        {
+            if (word.Senses.Contains(meaning)) return true;
+        }
+        return false;
+    }
+
+    /// <param name="Senses">All that it may mean, as <see cref="Vocabulary.Senses"/> has it.</param>
+    /// <param name="Completions">What it may mean once it is finished.</param>
+    public sealed record Word(List<string> Senses, string[] Completions)
+    {
+        private readonly bool isSign = Vocabulary.IsSign(Senses[0][0]);
+        private readonly bool mayBegin = !Vocabulary.IsMarked(Senses[0]) && Senses[0].Length >= LeastLetters;
+
+        /// <summary>What the <see cref="Wording.Text"/> holds of all that says the word.</summary>
+        public IEnumerable<string> Keys => isSign || mayBegin
+            ? Completions.Select(Whole).Prepend(isSign ? Senses[0] : " " + Senses[0])
+            : Senses.Select(Whole);
+
+        public bool IsIn(string[] said)
+        {
+            foreach (string meaning in said)
+            {
+                bool begins = isSign ? meaning.Contains(Senses[0], StringComparison.Ordinal)
+                    : mayBegin && meaning.StartsWith(Senses[0], StringComparison.Ordinal);
+                if (begins || Senses.Contains(meaning) || Completions.Contains(meaning)) return true;
+            }
+            return false;
+        }
+
+        private static string Whole(string meaning) => $" {meaning} ";
+    }
+}

@@ -1,0 +1,188 @@
+using System.Text.RegularExpressions;
+
+namespace Veltis.Content;
+
+/// <summary>
+/// What the words of a language mean, so that a query finds a name that says the same in other words, another order or another
+/// form: "7th rib", "kidney artery right". Both are read in the same way, whence a word that is read oddly does no harm.
+/// </summary>
+public sealed partial class Vocabulary
+{
+    private const int LongestPhrase = 4, LeastLetters = 3;
+    private const string Resource = "search-words", InEveryLanguage = "all", SaysNothing = "=-";
+
+    private static Vocabulary? current;
+
+    private readonly string language;
+    private readonly Dictionary<string, List<string>> meanings = [];
+    private readonly List<(string Spelling, string Meaning)> spellings = [];
+    private readonly HashSet<string> endings = [];
+    private readonly Dictionary<string, string> stems = [];
+    private readonly Dictionary<string, List<string>[]> known = [];
+    private readonly int longestSign;
+
+    static Vocabulary() => World.OnReset(() => current = null);
+
+    private Vocabulary(string language)
+    {
+        this.language = language;
+        foreach (TableRow row in Resources.LoadTable(Resource, "meaning", InEveryLanguage, language)?.Rows ?? [])
+        {
+            foreach (string word in row.List(language).Concat(row.List(InEveryLanguage)))
+            {
+                string key = KeyOf(word);
+                meanings.TryAdd(key, []);
+                meanings[key].Add(MarkOf(row["meaning"]));
+                spellings.Add((SearchFolding.Loosen(word.TrimStart('-')), MarkOf(row["meaning"])));
+                if (word.StartsWith('-')) endings.Add(key);
+            }
+        }
+        longestSign = meanings.Keys.Where(key => IsSign(key[0])).Select(key => key.Length).DefaultIfEmpty().Max();
+    }
+
+    /// <summary>That of the current language.</summary>
+    public static Vocabulary Current
+    {
+        get
+        {
+            string language = LocalizationManager.instance?.getLanguage() ?? "en";
+            return current?.language == language ? current : current = new(language);
+        }
+    }
+
+    /// <summary>How a meaning of the vocabulary is told from a word that is not in it.</summary>
+    public static string MarkOf(string meaning) => "=" + meaning;
+
+    public static bool IsMarked(string meaning) => meaning[0] == '=';
+
+    /// <summary>What a name says: the first meaning of each word, or else its stem.</summary>
+    public string[] Read(string text) => [.. Senses(text).Select(senses => senses[0]).Distinct()];
+
+    /// <summary>All that each word of a text may mean, without those that say nothing.</summary>
+    public IEnumerable<List<string>> Senses(string text)
+    {
+        List<string> words = Words(text);
+        for (int first = 0, length; first < words.Count; first += length)
+        {
+            List<string>? phrase = null;
+            for (length = Math.Min(LongestPhrase, words.Count - first); length > 1; length--)
+            {
+                if (meanings.TryGetValue(string.Join(' ', words.Skip(first).Take(length)), out phrase)
+                    || meanings.TryGetValue(StemOf(string.Concat(words.Skip(first).Take(length))), out phrase)) break;
+            }
+            foreach (var senses in phrase != null ? [phrase] : SensesOf(words[first]))
+            {
+                if (senses[0] != SaysNothing) yield return senses;
+            }
+        }
+    }
+
+    /// <summary>What the last word of a text may mean that is still being typed.</summary>
+    public IEnumerable<string> Completions(string text)
+    {
+        string typed = SearchFolding.Loosen(text).Split(' ', '-', '\'')[^1];
+        return typed.Length < LeastLetters
+            ? []
+            : spellings.Where(word => word.Spelling.StartsWith(typed, StringComparison.Ordinal)).Select(word => word.Meaning).Distinct();
+    }
+
+    /// <summary>Whether the letter is a word or a syllable, as in Japanese and Chinese, which set no spaces.</summary>
+    public static bool IsSign(char letter) => letter >= '\u3005';
+
+    [GeneratedRegex(@"(?<![\p{L}\d.])(?:X?(?:IX|IV|V?I{1,3})|X|V)(?![\p{L}\d.])")]
+    private static partial Regex Roman();
+
+    /// <summary>A numbered place such as a vertebra, a number with its ending, an initial, a word, or signs without spaces.</summary>
+    [GeneratedRegex(@"(?<whole>[a-z]\d+(?![a-z]))|(?<number>\d+)(?:[a-z]{1,3}(?![a-z]))?|(?<whole>(?<![a-z])[a-z]\.)|(?<word>[a-z]+)"
+        + @"|(?<signs>[々\u3041-\u3099ァ-ヺー\u3400-\u9FFF]+)")]
+    private static partial Regex Word();
+
+    [GeneratedRegex("(?<=^[cf]?)oe|oe(?=a)|(?<=^[cf])ae|ae(?=[mst])")]
+    private static partial Regex Diphthong();
+
+    private static string Arabic(string roman) =>
+        $"{Array.IndexOf(["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "XI", "XII"], roman)}";
+
+    private string KeyOf(string phrase) => string.Join(' ', Words(phrase, partsSigns: false));
+
+    /// <summary>The words of a text without what their forms differ by. Signs are parted into those that are known and the rest.</summary>
+    private List<string> Words(string text, bool partsSigns = true)
+    {
+        List<string> words = [];
+        foreach (Match match in Word().Matches(SearchFolding.Loosen(Roman().Replace(text, number => Arabic(number.Value)))))
+        {
+            if (match.Groups["number"] is { Success: true } number) words.Add(number.Value);
+            else if (match.Groups["word"].Success) words.Add(StemOf(match.Value));
+            else if (match.Groups["signs"].Success && partsSigns) words.AddRange(Signs(match.Value));
+            else words.Add(match.Value);
+        }
+        return words;
+    }
+
+    private IEnumerable<string> Signs(string text)
+    {
+        int unknown = 0;
+        for (int at = 0, length; at < text.Length; at += Math.Max(length, 1))
+        {
+            length = Math.Min(longestSign, text.Length - at);
+            while (length > 0 && !meanings.ContainsKey(text.Substring(at, length))) length--;
+            if (length == 0) continue;
+            if (unknown < at) yield return text[unknown..at];
+            yield return text.Substring(at, length);
+            unknown = at + length;
+        }
+        if (unknown < text.Length) yield return text[unknown..];
+    }
+
+    private string StemOf(string word)
+    {
+        if (stems.TryGetValue(word, out string? stem)) return stem;
+        string rest = language switch
+        {
+            "en" => AsInAmerica(word),
+            "de" => word.Replace("ae", "a").Replace("oe", "o").Replace("ue", "u"),
+            "fr" when word.EndsWith("aux", StringComparison.Ordinal) => word[..^2] + "l",
+            _ => word,
+        };
+        while (rest.Length > LeastLetters && EndingOf(rest) is > 0 and var ending) rest = rest[..^ending];
+        return stems[word] = rest;
+    }
+
+    /// <summary>How many letters at the end change with number, gender or case.</summary>
+    private int EndingOf(string word) => language == "de"
+        ? word switch
+        {
+            [_, _, _, .., 'e', 'n' or 'r' or 's' or 'm'] or [_, _, _, .., 'u', 's' or 'm'] => 2,
+            [.., 'e' or 'a'] or [.., not 's', 's'] or [.., 'l' or 'r', 'n'] => 1,
+            _ => 0,
+        }
+        : word switch
+        {
+            [.., 'a' or 'e' or 'i' or 'o' or 'u' or 'y' or 's' or 'x'] => 1,
+            [_, _, _, .., 'u', 'm'] => 2,
+            [.., 'c' or 'g', 'h'] when language == "it" => 1,
+            _ => 0,
+        };
+
+    private static string AsInAmerica(string word) => Diphthong().Replace(word, "e").Replace("our", "or").Replace("isk", "isc") switch
+    {
+        [.., 'b' or 't', 'r', 'e'] american => american[..^2] + "er",
+        [.., 'b' or 't', 'r', 'e', 's'] american => american[..^3] + "er",
+        var american => american,
+    };
+
+    private List<string>[] SensesOf(string word) =>
+        known.TryGetValue(word, out var found) ? found : known[word] = meanings.TryGetValue(word, out var senses) ? [senses] : Parts(word);
+
+    /// <summary>"Handknochen" is a bone of the hand, and "breastbone" one of the breast.</summary>
+    private List<string>[] Parts(string word)
+    {
+        if (char.IsAsciiDigit(word[0])) return [[MarkOf(word)]];
+        if (word is [>= 'a' and <= 'z', >= '0' and <= '9', ..]) return [[MarkOf(word)], [MarkOf(word[1..])]];
+        for (int cut = LeastLetters; cut < word.Length && endings.Count > 0; cut++)
+        {
+            if (endings.Contains(word[cut..])) return [.. SensesOf(StemOf(word[..cut])), meanings[word[cut..]]];
+        }
+        return [[word]];
+    }
+}

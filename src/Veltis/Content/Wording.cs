@@ -1,0 +1,56 @@
+namespace Veltis.Content;
+
+/// <summary>What the names of one thing say, by which a query finds it that says the same.</summary>
+public sealed class Wording
+{
+    /// <summary>The surplus where the words of a query stand in several names.</summary>
+    private const int Scattered = 100;
+
+    /// <summary>What it is called, and behind that the hints.</summary>
+    private readonly string[][] names;
+
+    private readonly int calledSo;
+    private readonly string[] givens;
+
+    private Wording(string[][] names, string[][] hints, string[] givens) =>
+        (this.names, calledSo, this.givens) = ([.. names, .. hints], names.Length, givens);
+
+    public static Wording None { get; } = new([], [], []);
+
+    /// <summary>All that it says, each meaning between two spaces.</summary>
+    public string Text => $" {string.Join(' ', names.SelectMany(name => name).Concat(givens).Distinct())} ";
+
+    /// <param name="hints">Further names, which find the thing but never count as what it is called.</param>
+    /// <param name="givens">What goes without saying, such as that a biceps is a muscle, and its side.</param>
+    public static Wording Of(IEnumerable<string> names, IEnumerable<string>? hints = null, string[]? givens = null) =>
+        new([.. names.Select(Vocabulary.Current.Read)], [.. (hints ?? []).Select(Vocabulary.Current.Read)], givens ?? []);
+
+    public Wording With(Wording other) => new(
+        [.. names[..calledSo], .. other.names[..other.calledSo]], [.. names[calledSo..], .. other.names[other.calledSo..]], givens);
+
+    public bool Says(string query) => CompareWith(Question.Of(query)) != null;
+
+    /// <summary>How close the names come to saying what a query does, no more and no less. Null where they do not say all of it.</summary>
+    public Likeness? CompareWith(Question question)
+    {
+        if (question.Words.Count == 0) return null;
+        Likeness? best = null;
+        for (int i = 0; i < names.Length; i++)
+        {
+            // "Left" is no name, though a structure is found by it.
+            if (!question.IsSaidBy(names[i], givens) || (i > 0 && names[i].All(givens.Contains))) continue;
+            string[] unsaid = [.. names[i].Where(meaning => !IsPlace(meaning) && !question.Says(meaning))];
+            int known = unsaid.Count(givens.Contains), surplus = unsaid.Length - known + (i < calledSo ? 0 : 1);
+            if (best == null || surplus < best.Value.Surplus) best = new(surplus, i, known);
+        }
+        return best ?? (question.IsSaidBy([.. names.SelectMany(name => name)], givens) ? new(Scattered, names.Length, 0) : null);
+    }
+
+    /// <summary>"C5" also reads as "5".</summary>
+    private static bool IsPlace(string meaning) => meaning is ['=', >= 'a' and <= 'z', >= '0' and <= '9', ..];
+}
+
+/// <param name="Surplus">How much the name says beyond the query; 0 where both say the same.</param>
+/// <param name="Name">The place of the name among the others.</param>
+/// <param name="Unsaid">How much of what goes without saying the name says nevertheless.</param>
+public readonly record struct Likeness(int Surplus, int Name, int Unsaid);
