@@ -100,7 +100,8 @@ internal sealed partial class Detours
         ["details"] = new(() => visitor.PressAll("Details", "Exit")),
         ["other sex"] = new(() => visitor.PressAll("sex") && visitor.Press("sex")),
         ["other window"] = new(() => Resize(new(Screen.Height * 0.8f, Screen.Height)) is var size && Visitor.Wait(1) && Resize(size) != size),
-        ["other language"] = new(() => Speak("de") && Visitor.Wait(1) && Speak("en")),
+        // The settings are out of reach while the picture fills the screen.
+        ["other language"] = new(() => !ToolBar.Current.isInFullScreenMode() && Speak("de") && Visitor.Wait(1) && Speak("en")),
         ["other theme"] = new(() => Paint("black") && Visitor.Wait(1) && Paint("white")),
         ["restart"] = new(() => !AnnotateMode.Required.IsOn && Visitor.Wait(1) && Restart(), ModelOnly: true),
         ["undone fade"] = Undone("fade"),
@@ -110,7 +111,7 @@ internal sealed partial class Detours
         ["undone other sex"] = new(() => CanUndo && visitor.Search("prostate") && Visitor.Wait(2.5f) && visitor.Do("key", "Z"), ModelOnly: true),
     };
 
-    private static bool CanUndo => BarRules.History && !IsolateStructureManager.IsIsolateModeOn();
+    private static bool CanUndo => SlidingScreens.Front == null && BarRules.History && !IsolateStructureManager.IsIsolateModeOn();
 
     private Round Undone(string button) => new(
         () => CanUndo && Visitor.HasSelection && visitor.Press(button) && Visitor.Wait(0.7f) && visitor.Do("key", "Z"), ModelOnly: true);

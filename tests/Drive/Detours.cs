@@ -161,6 +161,9 @@ internal sealed partial class Detours
         Visitor.Wait(0.3f);
         Inspection.Rest();
         while (SlidingScreens.AnyMoves) World.Step();
+        // The picture goes on making room for a panel when the camera has arrived.
+        var lens = ObjectInspectionCamera.Required.MainCamera;
+        for (float zoom = 0; zoom != lens.LensZoom; World.Step()) zoom = lens.LensZoom;
     }
 
     private void Keep(string name, Picture? picture = null)

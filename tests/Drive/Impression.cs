@@ -16,27 +16,25 @@ internal sealed class Impression
     private Impression()
     {
         Picture = Small(Graphics.Capture());
-        Sex = GenderController.Required.getGender();
-        // Behind a notecard the content stays as it was.
-        bool isBehind = SlidingScreens.Front != null;
-        bool isCovered = isBehind || ContentModes.Has(ModeTraits.ZoomsPicture | ModeTraits.NoToolBar) || MoviePlayer.Required.IsActive;
+        // Behind a notecard or a film the content stays as it was.
+        bool isBehind = SlidingScreens.Front != null || MoviePlayer.Required.IsActive;
+        bool isCovered = isBehind || ContentModes.Has(ModeTraits.ZoomsPicture | ModeTraits.NoToolBar);
         // The questions come in another order each time.
         bool varies = ContentModes.Active.Any(mode => mode is QuizManager or MultipleChoiceQuizPresenter);
         MovesByItself = ContentModes.Active.Any(mode => mode is ITimelinePlayer) || BeatingHeartController.instance is { IsActive: true }
             || MoviePlayer.Required.IsActive;
-        model = isCovered || varies ? [] : [.. Structures()];
-        // The menu ends multi-select and dissecting, and the next structure is tapped on its own. A film leaves what it covers as it is.
-        holds = isBehind || MoviePlayer.Required.IsActive ? []
+        // Content may have borrowed the other sex, and a new start at the menu brings the user's own.
+        model = isBehind ? [] : [GenderController.Required.getGender(), .. Structures().Where(_ => !isCovered && !varies)];
+        // The menu ends multi-select and dissecting, and the next structure is tapped on its own.
+        holds = isBehind ? []
             : [.. Traces.Holds().Where(line => !line.EndsWith(" sounds") && !line.EndsWith(" tap_tool"))];
-        texts = varies || isBehind || MoviePlayer.Required.IsActive ? []
+        texts = varies || isBehind ? []
             : [.. UiFinder.VisibleTexts().Where(text => text.Length < LongestCompared && !text.All(char.IsDigit)).Select(text => $"\"{text}\"")];
         // A film's come and go with the pointer, and a way there and back is a step that can be undone.
         controls = MoviePlayer.Required.IsActive ? []
             : [.. UiFinder.Controls().Select(control => control.Rect.Object.Name).Where(name => name != "undo")];
         if (varies) Picture = null;
     }
-
-    public string Sex { get; }
 
     /// <summary>Null where it differs with each visit.</summary>
     public Picture? Picture { get; }
@@ -64,7 +62,7 @@ internal sealed class Impression
     }
 
     /// <summary>What an undo must bring back: the look of every structure and the sex. The camera stays where it is.</summary>
-    public string? DifferenceOfModel(Impression later) => Traces.Difference([Sex, .. model], [later.Sex, .. later.model]);
+    public string? DifferenceOfModel(Impression later) => Traces.Difference(model, later.model);
 
     private static IEnumerable<string> Structures()
     {

@@ -57,9 +57,7 @@ public sealed partial class GenderController : Singleton<GenderController>
     public void Borrow(string gender)
     {
         if (gender is not (Female or Male) || gender == m_gender) return;
-        string own = ownGender ?? m_gender;
-        SwitchTo(gender, shouldSkipSwitch: true);
-        ownGender = own;
+        SwitchTo(gender, shouldSkipSwitch: true, own: Own);
     }
 
     /// <summary>Other content is about to open, and the body is of the user's own sex again.</summary>
@@ -104,13 +102,16 @@ public sealed partial class GenderController : Singleton<GenderController>
     /// <summary>The sex buttons take no second press directly after one.</summary>
     public bool IsButtonTimerActive() => Clock.Time - m_buttonTimeoutStart < ButtonTimeout;
 
+    private string Own => ownGender ?? m_gender;
+
     protected override void Wake() => checkGender();
 
     protected override void Step()
     {
-        if (Stored != m_gender) setGender(Stored);
+        if (Stored != Own) setGender(Stored);
     }
 
+    // The next start begins with it, also when the program is closed in content that is made for the other.
     private static string Stored => Preferences.GetString(PreferenceKey, DEFAULT_GENDER);
 
     private static SceneObject? BodyObject(string id) => XMLFunctions.Required.objectIDHash.GetValueOrDefault(id);
@@ -123,11 +124,11 @@ public sealed partial class GenderController : Singleton<GenderController>
 
     private bool IsOfOtherSex(string id, string gender) => GetGenderOfObject(id) is var own and not "" && own != gender;
 
-    private void SwitchTo(string gender, bool shouldSkipSwitch)
+    private void SwitchTo(string gender, bool shouldSkipSwitch, string? own = null)
     {
         Log.Message($"switch gender to {gender}: {shouldSkipSwitch}");
-        (m_gender, ownGender) = (gender, null);
-        Preferences.SetString(PreferenceKey, gender);
+        (m_gender, ownGender) = (gender, own);
+        Preferences.SetString(PreferenceKey, Own);
         WomansFigure.instance?.Show(gender == Female);
 
         // A mask of 0 means that a screen has switched the model off, and it stays off.

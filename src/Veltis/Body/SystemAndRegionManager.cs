@@ -47,7 +47,7 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
 
     /// <summary>
     /// For the moment in which the sex has changed and the view not yet: what only the new sex has, of every system that showed whole
-    /// and unfaded in a region. So the organs that have no twin come with their system.
+    /// and unfaded in a region. So the organs that have no twin come with their system, but for those that the open view leaves out of it.
     /// </summary>
     public IEnumerable<string> MissingAfterChangeOfSex()
     {
@@ -56,9 +56,17 @@ public sealed class SystemAndRegionManager : Singleton<SystemAndRegionManager>
         static bool IsSolid(SceneObject obj) =>
             IsVisible(obj) && UtilityFunctions.findSystemObjectVisibility(obj) != UtilityFunctions.Faded;
 
+        // One that is made for a single sex says nothing about the other.
+        var shown = ViewLoader.Required.CurrentView is { gender: "" } view
+            ? TimelineScript.Parse(view.timeline).Where(action => action.Command == TimelineCommand.EnableRender)
+                .Select(action => action.StructureId).ToHashSet()
+            : [];
+        bool IsInView(SceneObject obj) => UtilityFunctions.Lineage(obj).Any(part => shown.Contains(UtilityFunctions.getID(part)));
+
         return objectsBySystemAndRegion.Values.Select(cell => cell.ToLookup(IsNew))
             .Where(cell => cell[false].Any() && cell[false].All(IsSolid))
-            .SelectMany(cell => cell[true]).Distinct().Select(obj => UtilityFunctions.getID(obj));
+            .SelectMany(cell => cell[false].All(IsInView) ? cell[true].Where(IsInView) : cell[true])
+            .Distinct().Select(obj => UtilityFunctions.getID(obj));
     }
 
     public void TurnSystemOn(string system, string region)

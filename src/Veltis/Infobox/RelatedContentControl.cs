@@ -11,6 +11,7 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     private ScrollView scrollRect = null!;
     private bool thumbnailsAreStale;
+    private string offer = "";
 
     /// <summary>What the open detail view puts in front of the views, as a muscle's does its actions.</summary>
     public List<Func<IEnumerable<RelatedItem>>> DetailSources { get; } = [];
@@ -42,10 +43,14 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     public override void UpdateFromSelectionChange()
     {
+        string before = offer;
+        offer = "";
         // The box leaves the screen as it is.
         if (Selected == null && !InfoBoxModes.KeepBoxOnScreen) return;
-        Close(force: false);
         LoadThumbnails();
+        offer = $"{Selected}: {string.Join('|', Items.Select(item => item.Title))}";
+        // Notes, too, are a change that the box is told of.
+        if (offer != before || Items.Count == 0) Close(force: false);
     }
 
     /// <summary>The pictures are decoded only when the row opens.</summary>

@@ -38,6 +38,11 @@ public class MuscleViewTests : TimelineTest
         Go("Details");
         Assert.Equal(("Biceps brachii, L", 3), (TopHeaderControl.Required.textObj.Text, Pins.allPins.Count));
         Assert.Equal([Radius, Scapula], Painted);
+        AnnotateMode.Required.Enter();
+        Seconds(1);
+        AnnotateMode.Required.Leave(replay: true);
+        Seconds(1);
+        Assert.True(RelatedContentControl.Required.IsOn());
 
         Go("Blood Supply");
         Assert.StartsWith("Brachial artery, L", Selecting.LastSelectedObject!.Name);

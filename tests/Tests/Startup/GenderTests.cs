@@ -76,7 +76,7 @@ public sealed class GenderTests : ProgramTest
 
         var menu = guiMenu.Required;
         Open(() => QuizManager.Required.DoQuizStuff(QuizManager.Required.quizzesByID.Values.First(quiz => quiz.gender == "male")));
-        Assert.Equal("male", Gender.getGender());
+        Assert.Equal(("male", "female"), (Gender.getGender(), Preferences.GetString("_qx_gender")));
         Open(() => menu.OpenQuickview("view_skeleton"));
         Assert.Equal("female", Gender.getGender());
 
@@ -102,6 +102,23 @@ public sealed class GenderTests : ProgramTest
         MuscleDetailsManager.Required.Leave(replay: true);
         Seconds(1);
         Assert.Equal(id, ViewLoader.Required.quickviewsID);
+    }
+
+    [Fact]
+    public void WhatAViewLeavesOutOfASystemStaysOutThereAndBack()
+    {
+        const string Cremaster = "530013";
+        Gender.setGender("male");
+        guiMenu.Required.OpenQuickview("view_cadaver_face_up");
+        Seconds(2);
+        var before = OnScreen();
+
+        Gender.setGender("female");
+        Gender.setGender("male");
+        Frames(2);
+
+        Assert.DoesNotContain(Structure(Cremaster), before);
+        Assert.Equal(before, OnScreen());
     }
 
     [Fact]
