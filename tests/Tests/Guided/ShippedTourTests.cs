@@ -46,10 +46,11 @@ public class ShippedTourTests() : ProgramTest(start: false)
 
     private static string? FaultOf(Block stop)
     {
-        Rect room = FreeRoom();
         var framed = AuthoredSubject.FramedBy(stop);
         if (!framed.IsThere) return "what it frames is not there";
-        Rect outline = framed.Outline;
+        Rect outline = framed.Outline, room = FreeRoom(below: !Screen.IsLandscape);
+        // What is wide may have gone below the box on any screen.
+        if (outline.Max.X > room.Max.X) room = FreeRoom(below: true);
         if (!room.Contains(outline.Min) || !room.Contains(outline.Max)) return $"it lies in {outline}, and only {room} is free";
         if (MathF.Max(outline.Width, outline.Height) < MathF.Min(room.Width, room.Height) * LeastSize) return "it is too small";
         if (!stop.Lines("select").Any()) return null;
@@ -60,12 +61,12 @@ public class ShippedTourTests() : ProgramTest(start: false)
         return selected.Uncovered is var uncovered and < LeastUncovered ? $"only {uncovered:P0} of what it selects is uncovered" : null;
     }
 
-    /// <summary>In pixels: between the bars, and left of the box or, on an upright phone, below it.</summary>
-    private static Rect FreeRoom()
+    /// <summary>In pixels: between the bars, and left of the box or below it.</summary>
+    private static Rect FreeRoom(bool below)
     {
         float pixels = Screen.Height / ScalingManager.ScaledScreenHeight();
         Rect box = InfoBox.Required.Rect.ScreenArea;
-        Vector2 far = Screen.IsLandscape ? new(box.Min.X, Screen.Height - ScreenRoom.Taken.Top * pixels) : new(Screen.Width, box.Min.Y);
+        Vector2 far = below ? new(Screen.Width, box.Min.Y) : new(box.Min.X, Screen.Height - ScreenRoom.Taken.Top * pixels);
         return Rect.Between(new(0, ScreenRoom.Taken.Bottom * pixels), far);
     }
 }

@@ -58,8 +58,10 @@ public sealed partial class SlidingAlert : UiComponent
         banner.AddWords("Message", new TextStyle(alert.FontSize, ColorID: "on_fill"), alert.Message).Aligned(TextAnchor.MiddleLeft);
         if (alert.Offer != null)
         {
-            banner.AddFill("Offer", "on_fill").Rounded(Metrics.Radius).Row(0, (Space.M, Space.XS))
+            var words = banner.AddFill("Offer", "on_fill").Rounded(Metrics.Radius).Row(0, (Space.M, Space.XS))
                 .AddWords("Words", TextStyle.Strong with { ColorID = alert.ColorID }, alert.Offer).OneLine();
+            // On a phone the message wraps, and not the button.
+            words.AtLeast(width: words.PreferredWidth);
         }
         if (alert.HasCloseButton) banner.AddIconButton("close", sliding.Close, ButtonStyle.Primary);
 
