@@ -11,7 +11,7 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     private ScrollView scrollRect = null!;
     private bool thumbnailsAreStale;
-    private string offer = "";
+    private (SceneObject? Structure, int Items) offer;
 
     /// <summary>What the open detail view puts in front of the views, as a muscle's does its actions.</summary>
     public List<Func<IEnumerable<RelatedItem>>> DetailSources { get; } = [];
@@ -43,13 +43,13 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
 
     public override void UpdateFromSelectionChange()
     {
-        string before = offer;
-        offer = "";
+        var before = offer;
+        offer = default;
         // The box leaves the screen as it is.
         if (Selected == null && !InfoBoxModes.KeepBoxOnScreen) return;
         LoadThumbnails();
-        offer = $"{Selected}: {string.Join('|', Items.Select(item => item.Title))}";
-        // Notes, too, are a change that the box is told of.
+        offer = (Selected, Items.Count);
+        // Notes and another language, too, are changes that the box is told of.
         if (offer != before || Items.Count == 0) Close(force: false);
     }
 

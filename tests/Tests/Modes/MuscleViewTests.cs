@@ -41,7 +41,11 @@ public class MuscleViewTests : TimelineTest
         AnnotateMode.Required.Enter();
         Seconds(1);
         AnnotateMode.Required.Leave(replay: true);
-        Seconds(1);
+        foreach (string language in (string[])["de", "en"])
+        {
+            LocalizationManager.Required.ChangeLanguage(language);
+            Seconds(1);
+        }
         Assert.True(RelatedContentControl.Required.IsOn());
 
         Go("Blood Supply");
