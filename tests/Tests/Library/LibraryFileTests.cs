@@ -170,7 +170,8 @@ public sealed class LibraryFileTests : LibraryTest
         Preferences.SetString(FavoritesManager.SortKey, FavoritesManager.ByName);
         AddNotecard("Amy");
 
-        Assert.Equal(["Amy notecard 64", "My favorite 1024", "My 2 favorite 512", "My view favorite 512", "Tummy favorite 64"],
+        // So short a query counts as a word or its beginning.
+        Assert.Equal(["My favorite 1024", "My 2 favorite 512", "My view favorite 512"],
             Library.Search("MY").Select(hit => $"{Library.entryList[int.Parse(hit.id!)].name} {hit.type} {(int)hit.priority}")
                 .Where(hit => !hit.Contains(" tour ")));
     }
