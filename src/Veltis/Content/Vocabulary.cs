@@ -26,7 +26,8 @@ public sealed partial class Vocabulary
     private Vocabulary(string language)
     {
         this.language = language;
-        foreach (TableRow row in Resources.LoadTable(Resource, "meaning", InEveryLanguage, language)?.Rows ?? [])
+        Table? words = Resources.Exists(Resource) ? Resources.LoadTable(Resource, "meaning", InEveryLanguage, language) : null;
+        foreach (TableRow row in words?.Rows ?? [])
         {
             foreach (string word in row.List(language).Concat(row.List(InEveryLanguage)))
             {
