@@ -41,7 +41,7 @@ public sealed class ContentBuild
     /// <summary>Brings everything up to date and answers the names of the steps that had to run.</summary>
     public IReadOnlyList<string> Run()
     {
-        Run(_ => true);
+        Update(_ => true);
         foreach (string stamp in Directory.CreateDirectory(StampFolder).GetFiles().Select(file => file.FullName))
         {
             if (done.ContainsKey(Path.GetFileName(stamp)))
@@ -56,14 +56,19 @@ public sealed class ContentBuild
     /// <summary>The same for some of the steps and those that they need.</summary>
     public IReadOnlyList<string> Run(Func<IBuildStep, bool> wanted)
     {
+        Update(wanted);
+        ListShipped();
+        return [.. ran];
+    }
+
+    private void Update(Func<IBuildStep, bool> wanted)
+    {
         // The program takes pictures for some of the steps, while the files are neither the old nor the new ones.
         Directory.CreateDirectory(ResourceFolder);
         File.Delete(ShippedList);
         Jobs.Each([.. steps.Where(wanted).Where(step => step.RunsBesideOthers)], StepsAtOnce, step => Update(step));
         foreach (IBuildStep step in steps.Where(wanted))
             Update(step);
-        ListShipped();
-        return [.. ran];
     }
 
     private static IEnumerable<T> All<T>() => typeof(T).Assembly.GetTypes()
