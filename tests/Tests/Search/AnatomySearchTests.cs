@@ -97,7 +97,7 @@ public sealed class AnatomySearchTests : ProgramTest
         + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Common carotid; lungs=Lung,; lung=Lung,; "
         + "left ventricle=Back half of the left ventricle")]
     [InlineData("de",
-        "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Ischiasnerv")]
+        "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Nervus ischiadicus")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
     [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal; jugulaire=Veine jugulaire int")]
     [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene; carotide=Arteria carotide comune")]
