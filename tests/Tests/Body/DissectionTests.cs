@@ -1,5 +1,6 @@
 using Authoring.Body;
 using Authoring.Body.Geometry;
+using Authoring.Body.Sculpting;
 using Courses;
 
 namespace Tests.Body;
@@ -86,6 +87,23 @@ public class DissectionTests : WorldTest
             let within = depths.SkipWhile(depth => depth < Entered).ToArray()
             where within.Length > 0 && within.Min() < 0
             select $"{part.Label} comes out of its organ by {-within.Min():0.0} mm at {tube.Stations[^(within.Length - Array.IndexOf(within, within.Min()))].Place.Text()}");
+    }
+
+    /// <summary>Also in its whole thickness: a vein that lies half in the face toward the heart sticks out of it like a thorn.</summary>
+    [Theory]
+    [InlineData("right_lung", "Pulmonary veins, R")]
+    [InlineData("left_lung", "Pulmonary veins, L")]
+    public void NoVeinOfALungShowsOnItsFace(string lung, string veins)
+    {
+        const float Slack = 1;
+        Form whole = BodyTreeTests.Tables.Works[lung];
+        AssertNone(
+            from part in BodyTreeTests.Tables.Leaves(veins)
+            from tube in TubesOf(part)
+            from station in tube.Stations.SkipWhile(station => whole.Distance(station.Place) + station.Radius > 0)
+            let height = whole.Distance(station.Place) + station.Radius
+            where height > Slack
+            select $"{part.Label} stands out of the lung by {height:0.0} mm at {station.Place.Text()}");
     }
 
     private static bool IsSoft(Solid solid) => solid.Part.Tissue is not ("bone" or "tooth" or "cartilage" or "ligament" or "membrane" or "dura" or "brain" or "eye");
