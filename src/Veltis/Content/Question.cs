@@ -24,11 +24,21 @@ public sealed class Question
     public string Query { get; }
 
     /// <summary>None for a single letter.</summary>
-    public IReadOnlyList<Word> Words { get; }
+    public Word[] Words { get; }
 
     /// <summary>All kinds of content are asked the same, one after the other.</summary>
     public static Question Of(string query) =>
         last?.asked == query && last.vocabulary == Vocabulary.Current ? last : last = new(query);
+
+    /// <param name="text">A <see cref="Wording.Text"/>.</param>
+    public bool MayBeSaidIn(string text)
+    {
+        foreach (Word word in Words)
+        {
+            if (!word.MayBeIn(text)) return false;
+        }
+        return true;
+    }
 
     public bool IsSaidBy(string[] name, string[] givens)
     {
@@ -55,11 +65,21 @@ public sealed class Question
     {
         private readonly bool isSign = Vocabulary.IsSign(Senses[0][0]);
         private readonly bool mayBegin = !Vocabulary.IsMarked(Senses[0]) && Senses[0].Length >= LeastLetters;
+        private string[]? keys;
 
         /// <summary>What the <see cref="Wording.Text"/> holds of all that says the word.</summary>
         public IEnumerable<string> Keys => isSign || mayBegin
             ? Completions.Select(Whole).Prepend(isSign ? Senses[0] : " " + Senses[0])
             : Senses.Select(Whole);
+
+        public bool MayBeIn(string text)
+        {
+            foreach (string key in keys ??= [.. Keys])
+            {
+                if (text.Contains(key, StringComparison.Ordinal)) return true;
+            }
+            return false;
+        }
 
         public bool IsIn(string[] said)
         {

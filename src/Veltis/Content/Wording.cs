@@ -11,6 +11,7 @@ public sealed class Wording
 
     private readonly int calledSo;
     private readonly string[] givens;
+    private string? text;
 
     private Wording(string[][] names, string[][] hints, string[] givens) =>
         (this.names, calledSo, this.givens) = ([.. names, .. hints], names.Length, givens);
@@ -28,19 +29,29 @@ public sealed class Wording
     public Wording With(Wording other) => new(
         [.. names[..calledSo], .. other.names[..other.calledSo]], [.. names[calledSo..], .. other.names[other.calledSo..]], givens);
 
-    public bool Says(string query) => CompareWith(Question.Of(query)) != null;
+    /// <summary>Most things say nothing of a query, and one text shows that sooner than many names do.</summary>
+    public bool Says(string query)
+    {
+        var question = Question.Of(query);
+        return question.MayBeSaidIn(text ??= Text) && CompareWith(question) != null;
+    }
 
     /// <summary>How close the names come to saying what a query does, no more and no less. Null where they do not say all of it.</summary>
     public Likeness? CompareWith(Question question)
     {
-        if (question.Words.Count == 0) return null;
+        if (question.Words.Length == 0) return null;
         Likeness? best = null;
         for (int i = 0; i < names.Length; i++)
         {
             // "Left" is no name, though a structure is found by it.
             if (!question.IsSaidBy(names[i], givens) || (i > 0 && names[i].All(givens.Contains))) continue;
-            string[] unsaid = [.. names[i].Where(meaning => !IsPlace(meaning) && !question.Says(meaning))];
-            int known = unsaid.Count(givens.Contains), surplus = unsaid.Length - known + (i < calledSo ? 0 : 1);
+            int known = 0, surplus = i < calledSo ? 0 : 1;
+            foreach (string meaning in names[i])
+            {
+                if (IsPlace(meaning) || question.Says(meaning)) continue;
+                if (givens.Contains(meaning)) known++;
+                else surplus++;
+            }
             if (best == null || surplus < best.Value.Surplus) best = new(surplus, i, known);
         }
         return best ?? (question.IsSaidBy([.. names.SelectMany(name => name)], givens) ? new(Scattered, names.Length, 0) : null);
