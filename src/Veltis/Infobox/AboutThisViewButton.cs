@@ -3,7 +3,7 @@ namespace Veltis.Infobox;
 /// <summary>The bar above the text of a tour stop or slice: it folds that text away, and may link to lab activities on the web.</summary>
 public sealed class AboutThisViewButton : UiComponent
 {
-    public const float Height = Metrics.Touch;
+    public static float Height => InfoBoxRoom.Size(Metrics.Touch, 64);
 
     private AnimatedButton headerButton = null!, labButton = null!;
     private RotationAnimation arrow = null!;
@@ -17,10 +17,10 @@ public sealed class AboutThisViewButton : UiComponent
     public void Configure(Action onClick)
     {
         this.Row(Space.XS);
-        headerButton = this.AddPlainButton("Header Button", onClick).Row(Space.XS, (Space.S, 0)).Tall(Height - Space.S).GrowWide();
+        headerButton = this.AddPlainButton("Header Button", onClick).Row(Space.XS, (Space.S, 0)).Tall(Height - InfoBoxRoom.Size(Space.S, Space.XS)).GrowWide();
         headerButton.AddText("about_this_view", TextStyle.Strong).OneLine().ShrinksTo(TypeScale.Caption).Filling();
         arrow = headerButton.AddFoldArrow();
-        labButton = this.AddButton("lab_activities", LabButtonCallback, ButtonStyle.Link, "link").Tall(Height - Space.S).Hidden();
+        labButton = this.AddButton("lab_activities", LabButtonCallback, ButtonStyle.Link, "link").Tall(Height - InfoBoxRoom.Size(Space.S, Space.XS)).Hidden();
         LocalizationManager.Required.onLanguageChange.Add(this, _ => SetLabButtonState(wantsLabButton));
     }
 

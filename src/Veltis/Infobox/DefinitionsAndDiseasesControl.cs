@@ -26,6 +26,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     public static bool StoryNeedsRoom => UniversalAppMaster.IsIPhone()
         && instance is { CurrentState: DefinitionsAndDiseasesExpandedForInfoState, AboutThisViewButton.IsExpanded: true };
 
+    /// <summary>There is more to read than the line that unfolds a story.</summary>
+    public bool ShowsText => IsOn() && (CurrentState is not DefinitionsAndDiseasesExpandedForInfoState || AboutThisViewButton.IsExpanded);
+
     private static MainButtonsControl Buttons => MainButtonsControl.Required;
 
     private UiRect Content => scrollRect.Content!;
@@ -74,7 +77,12 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         return GetTextScrollRectVerticalOffset() + Content.Height;
     }
 
-    public float GetAllowedHeight() => Math.Clamp(InfoBox.Required.GetRemainingSpace(), 0, GetDesiredHeight());
+    /// <summary>A strip that cuts its first line in two is worse than nothing.</summary>
+    public float GetAllowedHeight()
+    {
+        float desired = GetDesiredHeight(), allowed = Math.Clamp(InfoBox.Required.GetRemainingSpace(), 0, desired);
+        return allowed < Math.Min(desired, AboutThisViewButton.Height) ? 0 : allowed;
+    }
 
     public bool ShouldScrollingBeDisabled() => GetAllowedHeight() == GetDesiredHeight();
 

@@ -10,13 +10,13 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
 
     public const string Path = "universal_assets/prefabs/InfoBox";
 
-    /// <summary>Of the room on an upright phone: long texts scroll, so that the body below stays large enough to know it by.</summary>
+    /// <summary>Of the room where the body stands below the box: long texts scroll, so that it stays large enough to know it by.</summary>
     private const float ShareAboveBody = 2 / 3f;
 
     private IInfoBoxSection[] sections = [];
     private bool selectionIsStale, modeIsStale, languageIsStale;
     private Launch? described;
-    private float coveredBelow;
+    private (float Share, float CoveredBelow) limits;
 
     public bool initialized { get; private set; }
 
@@ -114,7 +114,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
             DetermineActiveState();
         }
         if (selectionIsStale) UpdateAfterSelectionChange();
-        if (coveredBelow != CoveredBelow()) FitIntoRoom();
+        if (limits != Limits()) FitIntoRoom();
     }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.InfoBox)]
@@ -141,15 +141,20 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         return section;
     }
 
-    /// <summary>What stands below the body on an upright phone, such as the picture of a slice.</summary>
-    private static float CoveredBelow() => Positioner.StandsAboveBody && ContentModes.First<IStagedMode>() is { } mode
-        ? Math.Max(0, mode.Covered.Bottom - ScreenRoom.Taken.Bottom)
-        : 0;
+    /// <summary>
+    /// The share of the room that the box may take, and what stands below the body on an upright phone, such as the picture of a slice.
+    /// </summary>
+    private static (float Share, float CoveredBelow) Limits()
+    {
+        var mode = ContentModes.First<IStagedMode>();
+        return (Positioner.LeavesRoomOnlyBelow(mode) ? ShareAboveBody : 1,
+            mode != null && Positioner.StandsAboveBody ? Math.Max(0, mode.Covered.Bottom - ScreenRoom.Taken.Bottom) : 0);
+    }
 
     private void MeasureRoom()
     {
-        coveredBelow = CoveredBelow();
-        MaxHeight = (Positioner.StandsAboveBody ? ShareAboveBody : 1) * (ScreenRoom.Height - coveredBelow) - 2 * InfoBoxRoom.Margin;
+        limits = Limits();
+        MaxHeight = limits.Share * (ScreenRoom.Height - limits.CoveredBelow) - 2 * InfoBoxRoom.Margin;
     }
 
     // The bars round the box lay themselves out for the same change.

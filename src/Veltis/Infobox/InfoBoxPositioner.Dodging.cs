@@ -50,6 +50,11 @@ public sealed partial class InfoBoxPositioner
     /// <summary>On an upright phone.</summary>
     internal bool StandsAboveBody => FreeShare <= LeastShareBeside;
 
+    /// <summary>The same, or a panel takes what is beside the box.</summary>
+    internal bool LeavesRoomOnlyBelow(IStagedMode? mode) => StandsAboveBody
+        || mode?.Covered.Left > 0
+        && GetInfoBoxLeftmostEdgePosition() - mode.Covered.Left <= LeastShareBeside * ScalingManager.ScaledScreenWidth();
+
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
     internal void ChooseEdge()
     {

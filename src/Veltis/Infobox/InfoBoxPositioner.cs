@@ -174,6 +174,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     {
         base.Wake();
         StandAt(Align.Top);
+        ScreenRoom.Float(card);
         ForceState(new InfoBoxPositionerOffScreenState(this));
         UpdateFromRotation(false);
         OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);

@@ -106,6 +106,17 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         InfoBox.Required.UpdateAfterSelectionChange();
     }
 
+    /// <summary>Folds away what is being read; of a story the line stays that unfolds it.</summary>
+    public void PutTextAway()
+    {
+        if (infoButton.IsOn()) Area.SetInfoHeaderToggleState(isExpanded: false);
+        else
+        {
+            TurnOffTabs(except: null);
+            Area.UpdateFromSelectionChange();
+        }
+    }
+
     public void UI_HeartRateButton()
     {
         InfoBox.Report("Heart Rate");

@@ -41,6 +41,7 @@ public abstract class SlidingScreen : Component
         if (IsUp) return;
         if (!IsOpen()) slide.Jump(1);
         IsClosing = false;
+        SlidingAlertManager.instance?.DestroyCurrentAlert();
         Controls.DisableControls(this);
         Object.SetActive(true);
         slide.To(0, SlideSeconds, Arrived);

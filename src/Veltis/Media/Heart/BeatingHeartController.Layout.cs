@@ -118,6 +118,7 @@ public sealed partial class BeatingHeartController
             DisplayOrientationWarning();
         });
         ScreenRoom.Changed.Add(this, UpdateUI);
+        ScreenRoom.Float(container);
         ToolBar.Current.fullScreenChanged.Add(this, ToggleFullscreenPosition);
         ToolBar.Current.hiddenForCapture.Add(this, hidden => PrepareForScreenshot(takenScreenshot: !hidden));
     }

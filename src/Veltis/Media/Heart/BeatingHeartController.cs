@@ -254,8 +254,6 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         {
             m_shouldDisplayOrientationWarning = false;
             SlidingAlertManager.Required.DisplayChangeOrientationAlert();
-            if (Covered.Bottom is > 0 and var top)
-                SlidingAlertManager.Required.currentAlert?.InFromRightLand(top + Space.S);
         }
     }
 }

@@ -1,16 +1,22 @@
 namespace Veltis.Modes;
 
-// The panel slides in from the left edge and can be dragged; while it is away an icon stands there.
+// The panel slides in from the left edge and can be dragged; while it is away an icon stands there. On a phone there is room for the
+// picture or for a text, so each makes way for the other.
 public sealed partial class CrossSectionSliceViewer : IDragHandler
 {
     private const float SlideSeconds = 0.5f, ScanBoxSide = Metrics.Touch + Space.L;
 
-    private readonly UiRect collapsablePanel, sliceParent, pinParent, scanBox;
+    /// <summary>Of the room beside the info box, so that the slab can stand there as well.</summary>
+    private const float TabletShare = 0.6f;
+
+    private readonly UiRect collapsablePanel, topArea, ground, bottomArea, buttonArea, sliceParent, pinParent, scanBox;
+    private readonly SceneObject collapseButton;
     private readonly Image picture;
-    private readonly Label topTitle, leftSide, rightSide;
+    private readonly Label topTitle, leftSide, rightSide, origin;
     private readonly AnimatedButton ctAnimatedButton, cadaverAnimatedButton, pinsButton;
     private readonly Tween panelSlide, scanBoxSlide;
     private Vector2 grip;
+    private bool madeWay, comesBack;
 
     private CrossSectionSliceViewer(UiRect root)
     {
@@ -18,24 +24,24 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         scanBox.AddToolButton("layers", "xs_picture", PlayExpandAnimation, captionSize: TypeScale.Caption - 2).Stretch(Space.XS);
         collapsablePanel = root.AddPanel("CollapsablePanel").At(Align.BottomLeft).Rect;
 
-        var topArea = collapsablePanel.AddChild("Top Area").Dock(Align.Top, TopHeight).Row(Space.XS, new Edges(Space.M, 0, Space.XS, 0));
+        topArea = collapsablePanel.AddChild("Top Area");
         topTitle = topArea.AddText("xs_inferior", TextStyle.Strong).OneLine().ShrinksTo(TypeScale.Caption - 2).Filling();
-        topArea.AddIconButton("chevron_left", PlayCollapseAnimation).Tall(TopHeight - Space.XS).Object.Name = "Collapse";
+        collapseButton = topArea.AddIconButton("chevron_left", PlayCollapseAnimation).Tall(TopHeight - Space.XS).Object;
+        collapseButton.Name = "Collapse";
 
-        var ground = collapsablePanel.AddBox("Image Area", Color.Black).Stretch(new Edges(0, TopHeight, 0, BottomHeight));
+        ground = collapsablePanel.AddBox("Image Area", Color.Black).Rect;
         sliceParent = ground.AddChild("Slice").Stretch();
         picture = sliceParent.AddImage("Picture").Stretch().Blocking();
         picture.Object.Add(new PictureTaps(ClickPicture));
         (leftSide, rightSide) = (AddSideName(Align.TopLeft), AddSideName(Align.TopRight));
         pinParent = sliceParent.AddChild("Pins").Stretch();
 
-        var bottomArea = collapsablePanel.AddChild("Bottom Area").Dock(Align.Bottom, BottomHeight)
-            .Column(InfoBoxRoom.Size(Space.S, 4), (Space.S, 0), Align.Center);
-        var row = bottomArea.AddChild("Buttons").Row(Space.XS);
-        ctAnimatedButton = AddToggle(row, "ct_scan", CTScanButton);
-        cadaverAnimatedButton = AddToggle(row, "xs_cadaver", CadaverButton);
-        pinsButton = AddToggle(row, "xs_pins", TogglePinButtons);
-        bottomArea.AddText("xs_simulated", TextStyle.Caption).OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 7)
+        bottomArea = collapsablePanel.AddChild("Bottom Area");
+        buttonArea = bottomArea.AddChild("Buttons");
+        ctAnimatedButton = AddToggle("ct_scan", CTScanButton);
+        cadaverAnimatedButton = AddToggle("xs_cadaver", CadaverButton);
+        pinsButton = AddToggle("xs_pins", TogglePinButtons);
+        origin = bottomArea.AddText("xs_simulated", TextStyle.Caption).OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 7)
             .AtLeast(width: 0);
 
         panelSlide = new(this, () => collapsablePanel.X, x => collapsablePanel.X = x);
@@ -55,6 +61,8 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
 
     private static Vector2 ScreenSize => ScalingManager.ScaledScreenSize;
 
+    private static bool TextWantsRoom => UniversalAppMaster.IsIPhone() && DefinitionsAndDiseasesControl.Required.ShowsText;
+
     /// <summary>With its shadow.</summary>
     private float OffScreenX => -collapsablePanel.Width - Space.XL;
 
@@ -62,11 +70,12 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
     {
         if (dragging) return;
         Slide(expands: true);
+        if (TextWantsRoom) MainButtonsControl.Required.PutTextAway();
         PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Expand");
         if (Screen.IsLandscape) return;
         SlidingAlertManager.Required.DisplayChangeOrientationAlert();
-        // The panel's buttons stay free.
-        SlidingAlertManager.Required.currentAlert?.InFromRightPort(collapsablePanel.Y + BottomHeight);
+        // On a phone slab, panel and box fill the screen, and the bar can wait.
+        if (UniversalAppMaster.IsIPhone()) SlidingAlertManager.Required.currentAlert?.InFromRightPort(SetCanvasBounds.Required.Bottom());
     }
 
     public void PlayCollapseAnimation()
@@ -76,16 +85,17 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Collapse");
     }
 
-    /// <summary>The panel is as tall as the screen's shorter side allows, and as wide as makes its picture square.</summary>
+    /// <summary>The picture is square, and as large as the screen's shorter side allows.</summary>
     public void UpdateFromRotation()
     {
         if (!IsActive) return;
         var taken = ScreenRoom.Taken;
         float side = Screen.IsLandscape ? ScreenRoom.Height - TopHeight - BottomHeight : ScreenSize.X - TopHeight - BottomHeight;
         // Beside the info box, or that would lie over the panel's title and the button that puts it away.
-        if (UniversalAppMaster.IsIPad() && !Screen.IsLandscape)
-            side = Math.Min(side - taken.Top - taken.Bottom, ScreenSize.X - taken.Right - InfoBoxRoom.Width);
-        collapsablePanel.SizeDelta = new(side, side + TopHeight + BottomHeight);
+        float beside = ScreenSize.X - taken.Left - taken.Right - InfoBoxRoom.Width;
+        if (UniversalAppMaster.IsIPad())
+            side = Screen.IsLandscape ? Math.Min(side, TabletShare * beside) : Math.Min(side - taken.Top - taken.Bottom, beside);
+        Arrange(side, buttonsBeside: UniversalAppMaster.IsIPhone() && !Screen.IsLandscape);
         panelSlide.Jump(viewerOpen ? taken.Left : OffScreenX);
         scanBoxSlide.Jump(taken.Left + Space.S);
         (collapsablePanel.Y, scanBox.Y) = (taken.Bottom, taken.Bottom + Space.S);
@@ -109,7 +119,11 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
 
     public void OnEndDrag(PointerEvent pointer) => dragging = false;
 
-    protected override void Step() => UpdateCameraRect();
+    protected override void Step()
+    {
+        if (TextWantsRoom != madeWay) MakeWayForText();
+        UpdateCameraRect();
+    }
 
     [Template(Path), CanvasPart(Order = CanvasOrder.InfoBox - 10)]
     private static SceneObject Build()
@@ -119,9 +133,32 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         return root.Hidden().Object;
     }
 
-    private static AnimatedButton AddToggle(UiRect row, string textID, Action onClick)
+    /// <param name="buttonsBeside">On an upright phone they leave their height to the slab.</param>
+    private void Arrange(float side, bool buttonsBeside)
     {
-        var button = row.AddButton(textID, onClick).Reflecting().Tall(InfoBoxRoom.Size(Metrics.Touch, 68)).GrowWide();
+        collapseButton.SiblingIndex = buttonsBeside ? 0 : 1;
+        topTitle.Wrap = origin.Wrap = buttonsBeside;
+        if (!buttonsBeside)
+        {
+            collapsablePanel.SizeDelta = new(side, side + TopHeight + BottomHeight);
+            ground.Stretch(new Edges(0, TopHeight, 0, BottomHeight));
+            topArea.Dock(Align.Top, TopHeight).Row(Space.XS, new Edges(Space.M, 0, Space.XS, 0));
+            bottomArea.Dock(Align.Bottom, BottomHeight).Column(InfoBoxRoom.Size(Space.S, 4), (InfoBoxRoom.Size(Space.S, Space.XS), 0), Align.Center);
+            buttonArea.Row(Space.XS);
+            return;
+        }
+        const float titleHeight = 72;
+        float top = TopHeight + titleHeight;
+        collapsablePanel.SizeDelta = new(ScreenSize.X, side);
+        ground.Stretch(new Edges(0, 0, ScreenSize.X - side, 0));
+        topArea.Dock(Align.Top, top, new Edges(side, 0, 0, 0)).Column(0, (Space.S, 0), Align.TopRight);
+        bottomArea.Dock(Align.Bottom, side - top, new Edges(side, 0, 0, 0)).Column(Space.XS, (Space.XS, 0), Align.Top);
+        buttonArea.Column(Space.XS);
+    }
+
+    private AnimatedButton AddToggle(string textID, Action onClick)
+    {
+        var button = buttonArea.AddButton(textID, onClick).Reflecting().Tall(InfoBoxRoom.Size(Metrics.Touch, 68)).GrowWide();
         button.Get<LinearGroup>()!.Padding = (Space.XS, 0);
         return button;
     }
@@ -135,6 +172,13 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         float goal = scanBox.X;
         scanBoxSlide.Jump(-ScanBoxSide);
         scanBoxSlide.To(goal, SlideSeconds);
+    }
+
+    /// <summary>Once the text has been read, a panel that was there comes back.</summary>
+    private void MakeWayForText()
+    {
+        madeWay = TextWantsRoom;
+        if (madeWay ? viewerOpen : comesBack) Slide(expands: !(comesBack = madeWay));
     }
 
     private void Slide(bool expands)

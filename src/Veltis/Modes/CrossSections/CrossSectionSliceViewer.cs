@@ -58,7 +58,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
     {
         UnloadImage();
         Object.SetActive(false);
-        (sliceParent.LocalScale, dragging, Covered) = (Vector2.One, false, default);
+        (sliceParent.LocalScale, dragging, comesBack, Covered) = (Vector2.One, false, false, default);
     }
 
     public void ToggleVisibility()
@@ -96,6 +96,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
     {
         OrientationManager.Required.onOrientationChange.Add(this, _ => UpdateFromRotation());
         ScreenRoom.Changed.Add(this, UpdateFromRotation);
+        ScreenRoom.Float(collapsablePanel);
         SelectionFunctions.Required.selectionEdited.Add(this, SelectPins);
     }
 

@@ -7,6 +7,9 @@ public sealed partial class SlidingAlert : UiComponent
 
     private const float Gap = 20;
 
+    /// <summary>A narrower gap between the cards is no place for it. Two lines are as high as the strip.</summary>
+    private const float LeastWidth = 400, StripHeight = 140;
+
     private readonly Alert alert;
     private readonly Tween slide;
     private bool hugsPhoneBar;
@@ -83,18 +86,27 @@ public sealed partial class SlidingAlert : UiComponent
     private void Place(float share)
     {
         away = share;
+        var ownWay = Screen.IsLandscape ? landscapeWay : portraitWay;
+        float bottom = UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = float.PositiveInfinity;
+        if (ownWay == null && UniversalAppMaster.IsIPhone())
+        {
+            // What has just been opened stays free, be it the info box or a panel.
+            var gap = ScreenRoom.WidestGap(bottom, bottom + StripHeight);
+            if (gap.Right - gap.Left >= LeastWidth) (right, most) = (gap.Right, gap.Right - gap.Left - Gap);
+        }
+        Get<PemrodContentSizeFitter>()!.MostWidth = most;
         UiCanvas.UpdateLayout();
-        var (begin, end) = (Screen.IsLandscape ? landscapeWay : portraitWay) ?? UsualWay();
+        var (begin, end) = ownWay ?? (new(ScreenSize.X + Rect.Width, bottom), new(right, bottom));
         Rect.AnchoredPosition = Vector2.Lerp(end, begin, away) - new Vector2(ScreenSize.X, 0);
     }
 
-    private (Vector2 Begin, Vector2 End) UsualWay()
+    private float UsualBottom()
     {
-        var taken = ScreenRoom.Taken;
-        float bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
+        // On a phone that lies on its side the tool bar stands at the left, and what else takes the bottom does not span it.
+        if (UniversalAppMaster.IsIPhone() && Screen.IsLandscape) return SetCanvasBounds.Required.Bottom() is > 0 and var notch ? notch : Gap;
+        float taken = ScreenRoom.Taken.Bottom, bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
         // On a screen that lies on its side, a notch at the bottom is gap enough.
-        bool needsNoGap = Screen.IsLandscape ? taken.Bottom > bar : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
-        float bottom = taken.Bottom + (needsNoGap ? 0 : Gap);
-        return (new(ScreenSize.X + Rect.Width, bottom), new(ScreenSize.X - taken.Right, bottom));
+        bool needsNoGap = Screen.IsLandscape ? taken > bar : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
+        return taken + (needsNoGap ? 0 : Gap);
     }
 }

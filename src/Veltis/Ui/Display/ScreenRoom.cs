@@ -9,6 +9,7 @@ public enum ScreenEdge { Left, Top, Right, Bottom }
 public static class ScreenRoom
 {
     private static readonly List<(UiRect Bar, ScreenEdge Edge)> bars = [];
+    private static readonly List<UiRect> cards = [];
     private static Edges announced;
 
     static ScreenRoom()
@@ -17,6 +18,7 @@ public static class ScreenRoom
         World.OnReset(() =>
         {
             bars.Clear();
+            cards.Clear();
             announced = default;
             Changed.Clear();
         });
@@ -49,6 +51,25 @@ public static class ScreenRoom
     }
 
     public static void Release(UiRect bar) => bars.RemoveAll(entry => entry.Bar == bar || !entry.Bar.Alive());
+
+    /// <summary>The card lies over the model and takes no edge. What comes for a moment looks for a place beside it.</summary>
+    public static void Float(UiRect card) => cards.Add(card);
+
+    /// <summary>Where no card reaches into a level strip of the screen, at its widest, between the left and the right bars.</summary>
+    public static (float Left, float Right) WidestGap(float bottom, float top)
+    {
+        float scale = ScalingManager.ScaleFactor(), left = Taken.Left, end = ScalingManager.ScaledScreenWidth() - Taken.Right;
+        (float Left, float Right) widest = (left, left);
+        var inStrip = cards.Where(card => card.Alive() && card.IsRunning).Select(card => card.ScreenArea)
+            .Where(area => area.Y < top * scale && area.Max.Y > bottom * scale).OrderBy(area => area.X);
+        foreach (var (from, to) in inStrip.Select(area => (area.X / scale, area.Max.X / scale)).Append((end, end)))
+        {
+            float right = Math.Min(from, end);
+            if (right - left > widest.Right - widest.Left) widest = (left, right);
+            left = Math.Max(left, to);
+        }
+        return widest;
+    }
 
     /// <summary>The thickness of all bars at an edge, which stand one on the other.</summary>
     public static float BarsAt(ScreenEdge edge)

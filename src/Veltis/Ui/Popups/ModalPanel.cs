@@ -45,6 +45,8 @@ public abstract class ModalPanel : UiComponent, IFocusScope
     protected void SlideIn(bool inPlace)
     {
         IsLeaving = false;
+        // What it said was about what is now covered.
+        SlidingAlertManager.instance?.DestroyCurrentAlert();
         Object.SetActive(true);
         this.Stretch().InLayer(Layer);
         Modals.Add(this);

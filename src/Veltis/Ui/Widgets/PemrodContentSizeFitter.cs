@@ -7,6 +7,18 @@ public sealed class PemrodContentSizeFitter : SizeFitter
 
     public float spaceFromEdgeOfScreen { get; private set; } = 40;
 
+    /// <summary>Less than that for what stands in a gap.</summary>
+    public float MostWidth
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            field = value;
+            Rect.MarkLayoutDirty();
+        }
+    } = float.PositiveInfinity;
+
     public void SetExtraSpaceFromEdgeOfScreen(float val) => spaceFromEdgeOfScreen = val + defaultSpaceFromEdgeOfScreen;
 
     public void UpdateFromRotation() => Rect.MarkLayoutDirty();
@@ -16,6 +28,6 @@ public sealed class PemrodContentSizeFitter : SizeFitter
     protected override float Limit(int axis, float wanted)
     {
         SetExtraSpaceFromEdgeOfScreen(ScreenRoom.BarsAt(ScreenEdge.Left) + ScreenRoom.BarsAt(ScreenEdge.Right));
-        return Math.Min(wanted, ScalingManager.ScaledScreenWidth() - spaceFromEdgeOfScreen);
+        return Math.Min(wanted, Math.Min(MostWidth, ScalingManager.ScaledScreenWidth() - spaceFromEdgeOfScreen));
     }
 }
