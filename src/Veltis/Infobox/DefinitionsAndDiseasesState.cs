@@ -11,6 +11,7 @@ public abstract class DefinitionsAndDiseasesState : InfoBoxSectionState
     {
         VisibilityButtonsControl.instance?.Resize();
         SelectedObjectInfoControl.instance?.MakeWayForStory();
+        MainButtonsControl.instance?.Resize();
         RelatedContentButton.instance?.Resize();
         // An area that is folding away keeps its text where it is.
         if (!Area.IsOn()) return 0;

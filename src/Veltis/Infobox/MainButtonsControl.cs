@@ -34,7 +34,16 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     public bool IsOpen() => CurrentState is MainButtonsOnState;
 
-    public override float GetDesiredHeight() => IsOpen() ? Data.DesiredHeight : 0;
+    /// <summary>On a low screen the row makes way for a story while it offers nothing else.</summary>
+    public override float GetDesiredHeight() => IsOpen() && !(InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom
+        && !InfoBoxModes.HasSubject && !InfoBoxModes.Has(InfoBoxTraits.AsksHeartRate))
+        ? Data.DesiredHeight
+        : 0;
+
+    internal void Resize()
+    {
+        if (Data.TargetHeight != GetDesiredHeight()) ((InfoBoxSectionState)CurrentState!).Resize();
+    }
 
     public override void UpdateFromSelectionChange()
     {

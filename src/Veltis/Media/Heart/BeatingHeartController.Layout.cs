@@ -91,11 +91,12 @@ public sealed partial class BeatingHeartController
             new(width, GetHeight());
 
         card.Rect.Height = RowHeight + ScrubberHeight + ekgHeight;
-        ekgWaveArea.Height = ekgHeight;
+        float besideBox = free - width - Margin - InfoBoxRoom.Width;
+        PlaceScrubbers(hidden: fillsWidth ? 0 : Math.Max(0, -besideBox));
         dialArea.Height = Dial.Height;
         dialTab.Rect.Height = RowHeight + ScrubberHeight + Dial.Height;
         dialTab.Object.SetActive(Dial.Height > ekgHeight);
-        ClaimRoom(free, width);
+        ClaimRoom(width, besideBox);
     }
 
     [Template("universal_assets/prefabs/BeatingHeartController"), CanvasPart(Order = CanvasOrder.InfoBox - 1)]
@@ -123,13 +124,21 @@ public sealed partial class BeatingHeartController
         ToolBar.Current.hiddenForCapture.Add(this, hidden => PrepareForScreenshot(takenScreenshot: !hidden));
     }
 
-    private void ClaimRoom(float free, float width)
+    /// <summary>The two lie one above the other, so that the handle points at its place in the ECG.</summary>
+    /// <param name="hidden">How much of the card's right end lies under the info box.</param>
+    private void PlaceScrubbers(float hidden)
+    {
+        Edges Above(float bottom) => new(DialWidth + Space.M, 0, Space.M + hidden, bottom);
+        ekgWaveArea.Dock(Align.Bottom, ekgHeight, Above(RowHeight + ScrubberHeight - Space.S));
+        scrubber.Dock(Align.Bottom, ScrubberHeight, Above(RowHeight - Space.XS));
+    }
+
+    private void ClaimRoom(float width, float besideBox)
     {
         Covered = default;
         if (away > 0.5f) return;
         bool isLow = UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
         float height = Margin + RowHeight + ScrubberHeight, ecgHeight = EKGOn ? BPMDial.OpenHeight : 0;
-        float besideBox = free - width - Margin - InfoBoxRoom.Width;
 
         // On a phone that lies on its side the box needs the whole height, and only the heart has to make way. Between two notches the box
         // has to stand above the panel, but not above an open ECG, which would leave it no room.
@@ -179,7 +188,6 @@ public sealed partial class BeatingHeartController
         Dial.Selected.Add(ShowRate);
     }
 
-    // The two lie one above the other, so that the handle points at its place in the ECG.
     private void AddScrubbers()
     {
         HeartScrubber Add(UiComponent parent, string name)
@@ -191,8 +199,7 @@ public sealed partial class BeatingHeartController
             return slider;
         }
 
-        ekgWaveArea = container.AddChild("ECG Area")
-            .Dock(Align.Bottom, 0, new Edges(DialWidth + Space.M, 0, Space.M, RowHeight + ScrubberHeight - Space.S)).Masked();
+        ekgWaveArea = container.AddChild("ECG Area").Masked();
         ekgScrubber = Add(ekgWaveArea, "ECG Scrubber").Dock(Align.Top, BPMDial.OpenHeight - Space.XS);
         var paper = ekgScrubber.AddFill("Paper", "ecg_paper").Stretch().Rounded(Metrics.SmallRadius).Passive();
         var range = paper.AddChild("Highlight").Stretch();
@@ -200,8 +207,7 @@ public sealed partial class BeatingHeartController
         ekgScrubber.Marking(paper, range, "heart_panel_shade").Handle =
             paper.AddFill("Cursor", "accent").Dock(Align.Left, 4).Pivoted(Align.Center).Rect;
 
-        scrubber = Add(container, "Scrubber")
-            .Dock(Align.Bottom, ScrubberHeight, new Edges(DialWidth + Space.M, 0, Space.M, RowHeight - Space.XS));
+        scrubber = Add(container, "Scrubber");
         var track = scrubber.AddFill("Track", "line").Rounded(Corners.Full).Span(0, 0, 1);
         track.Rect.SizeDelta = new(0, Space.XS);
         scrubber.Marking(track, track.AddFill("Highlight", "accent_fill").Stretch().Rounded(Corners.Full), "clear").Handle =
