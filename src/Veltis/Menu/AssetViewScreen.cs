@@ -70,8 +70,11 @@ public abstract class AssetViewScreen : SlidingScreen
 
     internal bool IsScrolling => scrolledInFrame >= Clock.Frame - 1;
 
-    /// <summary>The height of the bars above the tiles; a phone on its side has little to spare.</summary>
-    public static float BarHeight => UniversalAppMaster.IsIPad() ? 116 : Screen.IsLandscape ? 88 : 108;
+    /// <summary>A phone on its side has little height to spare.</summary>
+    public static bool IsLow => UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
+
+    /// <summary>The height of the bars above the tiles.</summary>
+    public static float BarHeight => UniversalAppMaster.IsIPad() ? 116 : IsLow ? 88 : 108;
 
     protected static Edges Insets => SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
 

@@ -69,11 +69,14 @@ public sealed partial class MainMenuScreen
     {
         const float inset = AssetContainerContentElement.Inset;
 
-        // A phone on its side needs every line for the tiles.
-        float least = UniversalAppMaster.IsIPhone() && Screen.IsLandscape ? 0 : 116;
-        foreach (var panel in panels.Values)
-            panel.Row(Space.M, new(Margin.Left + inset, Space.S, Margin.Right + inset, Space.S)).AtLeast(height: least);
-        instructionSaveBar.Row(Space.S, new(Margin.Left + inset, Space.S, Margin.Right + inset, Space.S), Align.Right);
+        // A phone on its side needs every line for the tiles, and the buttons stand beside the words.
+        bool isLow = IsLow;
+        float gap = isLow ? Space.XS : Space.S;
+        Edges padding = new(Margin.Left + inset, gap, Margin.Right + inset, gap);
+        foreach (var panel in panels.Values) panel.Row(Space.M, padding).AtLeast(height: isLow ? 0 : 116);
+        instructionSaveBar.Object.SetParent((isLow ? createTourInstructionArea : foot).Object);
+        instructionSaveBar.Object.SiblingIndex = isLow ? createTourInstructionArea.Object.Children.Count - 1 : 0;
+        instructionSaveBar.Row(Space.S, isLow ? default : padding, Align.Right);
     }
 
     private void UpdateInstructions(MainMenuTab menuTab, bool isEmpty)

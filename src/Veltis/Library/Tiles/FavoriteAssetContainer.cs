@@ -80,6 +80,8 @@ public sealed class TourCreationAssetContainer(List<AssetContainerContent> asset
 
 public sealed class TourCreationContainerElement : AssetContainerElement
 {
+    protected override bool HidesHeading => AssetViewScreen.IsLow;
+
     public void ShowNumbers()
     {
         foreach (var tile in contents) TileMade(tile);

@@ -26,13 +26,17 @@ public class AssetContainerElement : UiComponent
     public AnimatedButton expandButton { get; private set; } = null!;
     public AnimatedButton showLessButton { get; private set; } = null!;
 
-    public float HeaderHeight => container.titleID == "" ? Space.M : UniversalAppMaster.IsIPad() ? 120 : Screen.IsLandscape ? 76 : 96;
+    public float HeaderHeight => HidesHeading || container.titleID == "" ? Space.M
+        : UniversalAppMaster.IsIPad() ? 120 : AssetViewScreen.IsLow ? 76 : 96;
 
     protected UiRect contentParent { get; private set; } = null!;
     protected float drawWidth { get; private set; }
 
     /// <summary>What the tiles hang below.</summary>
     protected virtual UiRect TileParent => contentParent;
+
+    /// <summary>For a page that already says what its tiles are.</summary>
+    protected virtual bool HidesHeading => false;
 
     protected virtual string ShowMoreTextID => "show_more";
 
@@ -58,6 +62,7 @@ public class AssetContainerElement : UiComponent
         showLessButton.Object.SetActive(folds && expanded);
 
         float footer = folds ? FooterHeight : 0, inset = AssetContainerContentElement.Inset;
+        topArea.Object.SetActive(!HidesHeading);
         topArea.Dock(Align.Top, HeaderHeight, new(margin.Left + inset, 0, margin.Right + inset, 0));
         contentParent.Stretch(new(margin.Left, HeaderHeight, margin.Right, footer));
         targetSize = HeaderHeight + container.GetTotalHeight(expanded, drawWidth) + footer;
