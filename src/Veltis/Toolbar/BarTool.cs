@@ -46,7 +46,8 @@ internal sealed class BarButton(BarTool tool, AnimatedButton button)
         if (pulses != button.pulsesWhileOn)
         {
             button.pulsesWhileOn = pulses;
-            button.ApplyTheme();
+            // The colour that it pulses to is made for the words of a filled button.
+            button.Styled(pulses ? ButtonStyle.Secondary : ButtonStyle.Quiet);
         }
         if (on && !button.IsOn()) button.TurnOn(atOnce);
         else if (!on && button.CurrentState is not AnimatedUpNormalState) button.TurnOff(atOnce);
