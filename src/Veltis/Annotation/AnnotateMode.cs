@@ -18,6 +18,22 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
 
     public bool HasUnsavedWork => Notes.ShouldPromptSaveOnClose() || Pen.IsActiveAndChanged();
 
+    /// <summary>The part of the screen that the notes and strokes lie in, in pixels; null without any.</summary>
+    public Rect? Written
+    {
+        get
+        {
+            var sheet = LineDrawer.Required.Object.AsUi().ToScreen;
+            Vector2[] points =
+            [
+                .. Notes.GetTextboxes().Select(box => box.Rect.ScreenArea).SelectMany(area => (Vector2[])[area.Min, area.Max]),
+                .. LineDrawer.Required.Strokes.SelectMany(stroke => stroke.Points).Select(point => Vector2.Transform(point, sheet)),
+            ];
+            return points.Length == 0 ? null
+                : Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max)).Grown(LineDrawer.lineWidth);
+        }
+    }
+
     public static bool IsDrawing => Pen.telestraterIsActive();
 
     /// <summary>Such a picture first fills the screen, so that it does not move under the notes later.</summary>

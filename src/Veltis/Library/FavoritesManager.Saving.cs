@@ -50,7 +50,7 @@ public sealed partial class FavoritesManager
             if (UniversalAppMaster.IsIPad()) Log.Message("Saving Notecard iPad");
             var entry = new NotecardLibraryEntry(newName == "" ? GetNextAvailableName(Text(NotecardNameID)) : newName, systemName);
             var picture = CaptureWithNotes();
-            return Store(entry, (entry.GetTargetImgPath(), picture), (entry.GetThumbPath(), Thumbnails.CutFromScreen(picture)));
+            return Store(entry, (entry.GetTargetImgPath(), picture), (entry.GetThumbPath(), Thumbnails.CutFromScreen(picture, AnnotateMode.Required.Written)));
         }, callback, failed);
 
     /// <param name="tourList">Entries that are views, in the order of the tour.</param>

@@ -12,18 +12,25 @@ public static class Thumbnails
         UniversalAppMaster.IsIPhone() ? (iPhoneThumbSize, iPhoneThumbSize) : (2 * iPadThumbSizeW, 2 * iPadThumbSizeH);
 
     /// <summary>Around the middle of the model, which stands aside for the info box and the tray.</summary>
-    public static Picture? CutFromScreen(Picture? screen) =>
-        screen == null ? null : CutFrom(screen, ObjectInspectionCamera.Required.MainCamera.LensShift);
+    /// <param name="notes">What must be in it too, in screen pixels.</param>
+    public static Picture? CutFromScreen(Picture? screen, Rect? notes = null) =>
+        screen == null ? null : CutFrom(screen, ObjectInspectionCamera.Required.MainCamera.LensShift, notes);
 
     /// <summary>The largest part that has the thumbnail's shape.</summary>
     /// <param name="shift">Of its middle, in half pictures to the right and up; it goes no further than the edge.</param>
-    public static Picture CutFrom(Picture picture, Vector2 shift = default)
+    /// <param name="kept">The cut goes aside for as much of this as it can hold; counted from the bottom left.</param>
+    public static Picture CutFrom(Picture picture, Vector2 shift = default, Rect? kept = null)
     {
         var (width, height) = Size;
         int cutWidth = Math.Clamp(width * picture.Height / height, 1, picture.Width);
         int cutHeight = cutWidth < picture.Width ? picture.Height : Math.Clamp(height * picture.Width / width, 1, picture.Height);
-        int left = Math.Clamp((int)((picture.Width * (1 + shift.X) - cutWidth) / 2), 0, picture.Width - cutWidth);
-        int top = Math.Clamp((int)((picture.Height * (1 - shift.Y) - cutHeight) / 2), 0, picture.Height - cutHeight);
+        float x = (picture.Width * (1 + shift.X) - cutWidth) / 2, y = (picture.Height * (1 - shift.Y) - cutHeight) / 2;
+        if (kept is { } area)
+        {
+            x = Around(x, cutWidth, area.X, area.Max.X);
+            y = Around(y, cutHeight, picture.Height - area.Max.Y, picture.Height - area.Y);
+        }
+        int left = Math.Clamp((int)x, 0, picture.Width - cutWidth), top = Math.Clamp((int)y, 0, picture.Height - cutHeight);
         return ResizeScreenshotOne(picture.Cropped(left, top, cutWidth, cutHeight), width, height);
     }
 
@@ -32,6 +39,10 @@ public static class Thumbnails
 
     /// <summary>Bilinear interpolation.</summary>
     public static Picture ResizeScreenshotTwo(Picture tex, int width, int height) => Resample(tex, width, height, fraction => fraction);
+
+    /// <summary>Moves the start of a cut no further than it takes to have a stretch inside.</summary>
+    private static float Around(float start, float length, float from, float to) =>
+        to - from > length ? (from + to - length) / 2 : Math.Clamp(start, to - length, from);
 
     private static Picture Resample(Picture source, int width, int height, Func<float, float> shareOfNext)
     {

@@ -101,6 +101,14 @@ public sealed class SavingTests : LibraryTest
         Assert.Equal(0.5f, thumbnail[0, 0].R, 0.01f);
     }
 
+    [Fact]
+    public void AThumbnailGoesAsideForANoteAtTheEdge()
+    {
+        var screen = new Picture(2048, 1536);
+        screen[0, 0] = screen[1, 1] = new(1, 1, 1);
+        Assert.Equal(0.5f, Thumbnails.CutFrom(screen, kept: new(0, 1200, 300, 336))[0, 0].R, 0.01f);
+    }
+
     private static void SaveWithTheButton()
     {
         Click("bar_save_view");
