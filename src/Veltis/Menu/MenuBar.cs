@@ -17,9 +17,11 @@ public enum MenuBarSlot
 public sealed class MenuBar : UiComponent
 {
     private const float SlideSeconds = 0.25f;
+    private const int CaptionSize = 20, LeastCaptionSize = 16;
 
     private readonly List<(MenuBarSlot Slot, BarButton Entry)> tools = [];
     private readonly UiRect slots, edge;
+    private readonly EvenCaptions captions;
     private readonly Tween hiding;
 
     // Each from 0 to 1: from the foot of the window to its top, and from there out of it.
@@ -29,6 +31,7 @@ public sealed class MenuBar : UiComponent
     {
         edge = ground.AddFill("Edge", "bottom_separator").Passive().Rect;
         slots = ground.AddChild("Buttons").Row(Space.XS, (Space.S, 0));
+        captions = slots.Object.Add(new EvenCaptions(CaptionSize, LeastCaptionSize));
         if (UniversalAppMaster.IsIPad()) slots.AddSpacer();
         hiding = new(this, () => hidden, share => Place(raised, share));
     }
@@ -50,9 +53,9 @@ public sealed class MenuBar : UiComponent
         bool tablet = UniversalAppMaster.IsIPad();
         var button = tablet
             ? slots.AddButton(tool.TextID, tool.Press, style ?? ButtonStyle.Quiet, tool.Icon)
-            : slots.AddToolButton(tool.Icon, tool.TextID, tool.Press, style, captionSize: 20).GrowWide()
+            : slots.AddToolButton(tool.Icon, tool.TextID, tool.Press, style, captionSize: CaptionSize).GrowWide()
                 .With((LinearGroup column) => column.Padding = (2, 0));
-        if (!tablet) ((Label)button.text!).ShrinksTo(16);
+        if (!tablet) captions.Add(button);
         if (tablet && style == null)
         {
             button.text!.Get<UITextCS>()!.Set(text => text.useSemiBold = false).LoadFont();

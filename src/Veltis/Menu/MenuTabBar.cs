@@ -4,6 +4,7 @@ namespace Veltis.Menu;
 public sealed class MenuTabBar : UiComponent
 {
     private const float MarkHeight = 6, WidthWithName = 2000;
+    private const int CaptionSize = 20, LeastCaptionSize = 15;
 
     private static readonly ButtonStyle Style = new(StateColors.Same("clear"), new("ink_soft", "ink", "accent", "accent"));
 
@@ -17,6 +18,7 @@ public sealed class MenuTabBar : UiComponent
         this.choose = choose;
         bar.AddFill("Edge", "line").Dock(Align.Bottom, Metrics.Hairline).Passive();
         row = bar.AddChild("Tabs").Row(align: Align.Center);
+        row.Object.Add(new EvenCaptions(CaptionSize, LeastCaptionSize));
         name = bar.AddChild("Name").Row(Space.S).FitWidth().Tall(Height);
         name.AddIcon(Constants.EmblemPath, null, 60);
         name.AddText("veltis_title_2020", TextStyle.Title with { Size = 40 }).OneLine();
@@ -66,9 +68,9 @@ public sealed class MenuTabBar : UiComponent
         }
         else
         {
-            button = row.AddToolButton(state.Icon!, state.DisplayTitleID, Choose, Style, captionSize: 20).GrowWide()
+            button = row.AddToolButton(state.Icon!, state.DisplayTitleID, Choose, Style, captionSize: CaptionSize).GrowWide()
                 .With((LinearGroup column) => column.Padding = (2, 0));
-            ((Label)button.text!).ShrinksTo(15);
+            row.Get<EvenCaptions>()!.Add(button);
         }
         button.Toggling(staysOn: true).Object.Name = $"{state.MenuTab} Button";
         (button.usesSizeChanging, button.allowedToPressWhileStayingOn) = (false, true);

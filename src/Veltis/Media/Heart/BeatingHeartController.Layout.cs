@@ -5,6 +5,7 @@ namespace Veltis.Media;
 // A card in the bottom left corner: a row of buttons, the scrubber above it, and above that the dial and the ECG while they are open.
 public sealed partial class BeatingHeartController
 {
+    private const int CaptionSize = TypeScale.Caption - 2;
     private const float Width = 750, LeastWidth = 600, RowHeight = 120, ScrubberHeight = 52, DialWidth = 116, MoveSeconds = 0.25f;
 
     /// <summary>In heights of the room: the heart stands beside the card where that leaves it this much width, else above it.</summary>
@@ -105,9 +106,10 @@ public sealed partial class BeatingHeartController
 
     private static HeartControlButton AddSwitch(UiComponent row, string icon, string textID, Action onClick)
     {
-        var button = row.AddToolButton(icon, textID, onClick, captionSize: TypeScale.Caption - 2).Tall(RowHeight - Space.S).GrowWide();
+        var button = row.AddToolButton(icon, textID, onClick, captionSize: CaptionSize).Tall(RowHeight - Space.S).GrowWide();
         button.AtLeast(width: 0).Get<LinearGroup>()!.Padding = (2, 0);
-        ((Label)button.text!).ShrinksTo(TypeScale.Caption - 7).AtLeast(width: 0);
+        button.text!.AtLeast(width: 0);
+        row.Get<EvenCaptions>()!.Add(button);
         return new(button);
     }
 
@@ -157,6 +159,7 @@ public sealed partial class BeatingHeartController
         card = container.AddPanel("Card", "heart_panel").Rounded(Metrics.Radius).Dock(Align.Bottom, RowHeight);
         dialTab = container.AddPanel("Dial Tab", "heart_panel").Raised(4).Rounded(Metrics.Radius).At(Align.BottomLeft).Wide(DialWidth);
         var row = container.AddChild("Buttons").Dock(Align.Bottom, RowHeight).Row(4, (Space.XS, 0), Align.Center);
+        row.Object.Add(new EvenCaptions(CaptionSize, CaptionSize - 5));
         AddDial(row);
         playPauseAnimatedButton =
             row.AddIconButton("play", TogglePlayState, ButtonStyle.Primary).Sized(Metrics.Touch - Space.XS, RowHeight - Space.S);

@@ -41,8 +41,8 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         ctAnimatedButton = AddToggle("ct_scan", CTScanButton);
         cadaverAnimatedButton = AddToggle("xs_cadaver", CadaverButton);
         pinsButton = AddToggle("xs_pins", TogglePinButtons);
-        origin = bottomArea.AddText("xs_simulated", TextStyle.Caption).OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 7)
-            .AtLeast(width: 0);
+        origin = bottomArea.AddText("xs_simulated", TextStyle.Caption with { Size = InfoBoxRoom.Size(TypeScale.Caption, 18) })
+            .OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 7).AtLeast(width: 0);
 
         panelSlide = new(this, () => collapsablePanel.X, x => collapsablePanel.X = x);
         scanBoxSlide = new(this, () => scanBox.X, x => scanBox.X = x);

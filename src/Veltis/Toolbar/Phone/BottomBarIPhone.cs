@@ -13,11 +13,13 @@ public sealed partial class BottomBarIPhone : ToolBar
     private static BottomBarIPhone? current;
 
     private readonly Dictionary<BarState, ButtonSet> barStates;
+    private readonly EvenCaptions captions;
 
     private BottomBarIPhone(UiRect root) : base(root)
     {
         LeftUnsafeAreaManager.AddTo(root).Object.SiblingIndex = rect.Object.SiblingIndex;
         anim = new(this);
+        captions = slots.Object.Add(new EvenCaptions(CaptionSize, LeastCaptionSize));
         barStates = new()
         {
             [BarState.Main] = new(BarState.Main, 0, null),
@@ -52,7 +54,7 @@ public sealed partial class BottomBarIPhone : ToolBar
 
         var button = slots.AddToolButton(tool.Icon, tool.TextID, PressUnlessAnimating, captionSize: CaptionSize).At(Align.TopLeft)
             .With((LinearGroup column) => column.Padding = (Space.XS / 4, 0)).Hidden();
-        ((Label)button.text!).ShrinksTo(LeastCaptionSize);
+        captions.Add(button);
         var members = barStates[set].Members;
         int place = members.FindLastIndex(other => other.Slot <= slot) + 1;
         if (place < members.Count) button.Object.SiblingIndex = members[place].Entry.Button.Object.SiblingIndex;
