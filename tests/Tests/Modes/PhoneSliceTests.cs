@@ -15,7 +15,7 @@ public sealed class PhoneSliceTests() : ProgramTest(start: false)
         if (!viewer.viewerOpen) Click("Picture");
         Seconds(1);
 
-        Click("Kidney, L#~484006-xs_kidneys_pancreas");
+        Click("Superior mesenteric artery#~440384-xs_kidneys_pancreas");
         AssertSlabIsFree();
         Click("Definition");
         AssertSlabIsFree();

@@ -33,6 +33,14 @@ public sealed partial class MoviePlayer
     private static SceneObject Template() =>
         new SceneObject("MoviePlayer").AsUi().Stretch().InLayer(UiLayers.Film).Hidden().Object.Add<MoviePlayer>().Object;
 
+    /// <summary>The bars keep clear of the notches, but the picture behind them reaches up to the edge of the screen.</summary>
+    private static void CoverNotches(UiComponent bar, Align edge)
+    {
+        const float far = 400;
+        bar.AddBox("Ground", BarGround).Floating().Passive()
+            .Stretch(new Edges(-far, edge == Align.Top ? -far : 0, -far, edge == Align.Bottom ? -far : 0));
+    }
+
     private static AnimatedButton AddControl(UiComponent bar, string name, string icon, Action onClick)
     {
         var button = bar.AddPlainButton(name, onClick, ButtonStyle.OnFill).Sized(ButtonSide);
@@ -64,6 +72,7 @@ public sealed partial class MoviePlayer
     private void BuildTop()
     {
         var top = ui.AddBox("Top", BarGround).Dock(Align.Top, ButtonSide + 2 * Space.XS).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
+        CoverNotches(top, Align.Top);
         title = top.AddWords("Title", TextStyle.Heading with { ColorID = "white" }).Filling().Prefer(0, ButtonSide)
             .ShrinksTo(TypeScale.Body);
         AddControl(top, "Exit Film", "close", Exit);
@@ -72,6 +81,7 @@ public sealed partial class MoviePlayer
     private void BuildBottom()
     {
         var bottom = ui.AddBox("Bottom", BarGround).Dock(Align.Bottom, BarHeight).Column(0, (Space.M, Space.S));
+        CoverNotches(bottom, Align.Bottom);
         slider = bottom.AddSlider("Scrubber").Tall(ScrubberHeight);
         slider.Fill!.Parent!.Get<PemrodImageCS>()!.colorID = "film_track";
         slider.Fill.AddFill("Played", "film_played").Stretch().Rounded(Corners.Full);

@@ -24,8 +24,13 @@ public sealed partial class UIBarManager
 
     public void search()
     {
-        if (SearchScreen.IsUp) SearchScreen.Close();
-        else SearchScreen.Open();
+        if (SearchScreen.IsUp)
+        {
+            SearchScreen.Close();
+            return;
+        }
+        Tray.GiveWay();
+        SearchScreen.Open();
     }
 
     public void HistoryButton()
