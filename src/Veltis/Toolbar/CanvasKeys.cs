@@ -13,8 +13,13 @@ internal sealed class CanvasKeys : Component
         bool listens = !Inputs.TextFocus && Modals.Front == null && SlidingScreens.Front == null;
         if (ring.Target is { } ringed && (!listens || Controls.IsPointerDown() || !IsReachable(ringed))) ring.MoveTo(null);
         if (!listens) return;
+        if (ScreenKeys.AskForSearch && BarRules.Search)
+        {
+            SystemsTray.Required.GiveWay();
+            AnatomySearchScreen.Required.Open();
+        }
         if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Reachable());
-        else ring.PressOnEnter();
+        else ring.PressOnEnter(usual: () => Reachable().Find(control => control.Get<TakesEnter>() != null));
     }
 
     /// <summary>What has scrolled out of a list's sight can be scrolled back.</summary>

@@ -20,6 +20,10 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     /// <summary>Buttons that belong to the screen and hang elsewhere.</summary>
     public SceneObject? Companion { get; set; }
 
+    /// <summary>The combination that searches in any program.</summary>
+    public static bool AskForSearch =>
+        Inputs.WentDown(Key.F) && (Inputs.Modifiers & (KeyModifiers.Control | KeyModifiers.Command)) != 0;
+
     public bool Listens => SlidingScreens.Front == screen && !screen.IsAnimating() && !Inputs.TextFocus && Modals.Front == null;
 
     protected override void Step()

@@ -38,6 +38,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         SubmitButton = bottom.AddButton("submit", null, ButtonStyle.Primary).Wide(ButtonWidth);
         ShowAnswerButton = bottom.AddButton("showanswer", null).Wide(ButtonWidth).At(Align.Center, -Aside);
         NextQuestionButton = bottom.AddButton("quiz_next_question", null, ButtonStyle.Primary).Wide(ButtonWidth);
+        foreach (var button in (AnimatedButton[])[SubmitButton, NextQuestionButton]) button.Object.Add<TakesEnter>();
         foreach (var row in bottom.Object.GetAllInChildren<LinearGroup>()) row.Padding = (Space.XS, 0);
         nextSlide = new(this, () => NextQuestionButton.Rect.X, x => NextQuestionButton.Rect.X = x);
     }

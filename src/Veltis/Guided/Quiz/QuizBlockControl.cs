@@ -126,6 +126,7 @@ public sealed class QuizSubmitOrNextControl : QuizButtons
         base.Wake();
         submit = this.AddButton("submit", guard.Around(submitOrNextButtonPressed), ButtonStyle.Primary).GrowWide();
         next = this.AddButton("next", guard.Around(submitOrNextButtonPressed), ButtonStyle.Primary).GrowWide();
+        foreach (var button in (AnimatedButton[])[submit, next]) button.Object.Add<TakesEnter>();
     }
 }
 

@@ -27,8 +27,13 @@ public sealed class FocusRing
     }
 
     /// <summary>On release, or the field that the press brings up would take the same key.</summary>
-    public void PressOnEnter()
+    /// <param name="usual">Finds what Enter presses while there is no ring.</param>
+    public void PressOnEnter(Func<Selectable?>? usual = null)
     {
-        if (Inputs.WentUp(Key.Enter) || Inputs.WentUp(Key.KeypadEnter)) (Target as IPointerClick)?.OnPointerClick(new PointerEvent());
+        if (!Inputs.WentUp(Key.Enter) && !Inputs.WentUp(Key.KeypadEnter)) return;
+        ((Target ?? usual?.Invoke()) as IPointerClick)?.OnPointerClick(new PointerEvent());
     }
 }
+
+/// <summary>Marks the button that Enter presses unless the ring is on another.</summary>
+public sealed class TakesEnter : Component;
