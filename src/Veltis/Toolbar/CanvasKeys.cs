@@ -30,10 +30,18 @@ internal sealed class CanvasKeys : Component
         return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
     }
 
-    /// <summary>The tool bar first, and what has opened from it last, where Shift+Tab finds it at once.</summary>
+    /// <summary>The bars first, and what has opened from the tool bar last, where Shift+Tab finds it at once.</summary>
     private List<Selectable> Reachable() =>
     [
         .. ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick && IsReachable(control))
-            .OrderBy(control => !control.Object.IsWithin(Object) ? 1 : control.Object.IsWithin(ToolBar.Current.rect.Object) ? 0 : 2),
+            .OrderBy(PlaceOf),
     ];
+
+    private int PlaceOf(Selectable control)
+    {
+        var bar = ToolBar.Current;
+        return control.Object.IsWithin(bar.rect.Object) ? 0
+            : bar.Companions.Exists(control.Object.IsWithin) ? 1
+            : control.Object.IsWithin(Object) ? 3 : 2;
+    }
 }

@@ -15,6 +15,8 @@ public sealed class FocusRing
         ring?.Object.DestroyNow();
         Target = button;
         ring = button?.AddFill("Focus Ring", "clear").Floating().Stretch().Passive().Rounded(Metrics.Radius).Outlined("accent", Width);
+        // On a button that is filled with the accent only this line is seen.
+        ring?.AddFill("Edge", "clear").Stretch(Width).Passive().Rounded(Metrics.Radius - Width).Outlined("panel", Width - 1);
         for (var rect = button?.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button!.Rect);
     }
 
