@@ -22,6 +22,9 @@ public static class ControlValues
     public const float TouchDistanceTravelledBeforePinch = 10;
     public const float TouchDotProductLowerBound = 0.8f;
     public const float TouchDotProductUpperBound = 1.2f;
+
+    /// <summary>The two factors on a pinch are meant for the fine pixels of a touch screen.</summary>
+    public const float PixelsPerPointOfTouch = 2.5f;
     public const float PinchZoomModifier = 0.01f;
     public const float TouchRotationModifier = 0.1f;
 

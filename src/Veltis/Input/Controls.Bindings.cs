@@ -152,7 +152,8 @@ public sealed partial class Controls
     }
 
     private static void RaisePinch(Signal<Vector2, float> zoom, ActionEvent action, float factor) =>
-        zoom.Raise(DataOf(action).CurrentPosition, DataOf(action).FingerDistanceChange / Screen.Density * factor);
+        zoom.Raise(DataOf(action).CurrentPosition,
+            DataOf(action).FingerDistanceChange / Screen.Density * ControlValues.PixelsPerPointOfTouch * factor);
 
     private void ReportSpan(ActionEvent action, Func<bool> isGateOpen, Action start, Action end)
     {

@@ -93,8 +93,8 @@ public sealed class ControlsTests : WorldTest
     [InlineData("1@50,50;1>10,0*3;1^", "RotateStart Rotate Rotate Rotate RotateEnd")]
     [InlineData("1@50,50;1>30,0*2;1^", "RotateStart Rotate Rotate Rotate RotateEnd Swipe")]
     [InlineData("1@50,50 2@90,50;1>0,10 2>0,10*3;1^ 2^", "PanStart Pan Pan Pan PanEnd")]
-    [InlineData("1@50,50 2@90,50;1>-4,0 2>4,0*4;1^ 2^", "PinchZoom PinchZoom PinchZoom")]
-    [InlineData("1@50,50 2@90,50;2>4,0*40;1^ 2^", "")]
+    [InlineData("1@50,50 2@90,50;1>-4,0 2>4,0*4;1^ 2^", "PinchZoom PinchZoom PinchZoom PinchZoom")]
+    [InlineData("1@50,50 2@90,50;2>4,0*5;1^ 2^", "PinchZoom PinchZoom PinchZoom PinchZoom")]
     public void AGestureRaisesItsOwnEventsAndNoOthers(string gesture, string expected) => AssertHeard(gesture + ";*3", expected);
 
     [Theory]

@@ -26,7 +26,7 @@ public sealed class OrbitCameraTests : WorldTest
     [InlineData("~5*40", "0|0|0|0|0|-6.296")]
     [InlineData("@-1,400;~1", "0|0|0|0|0|50.704")]
     [InlineData("+Minus;*20;-Minus", "0|0|0|0|0|52.072")]
-    [InlineData("1@600,400 2@680,400;1>-10,0 2>10,0*3;1^ 2^", "0|0|0|0|0|48.424")]
+    [InlineData("1@600,400 2@680,400;1>-10,0 2>10,0*3;1^ 2^", "0|0|0|0|0|42.154")]
     public void GesturesMoveItByTheirAmountAndThenItRests(string gesture, string pose)
     {
         hands.Do(gesture);

@@ -3,7 +3,9 @@ namespace Veltis.Input.Gestures;
 internal sealed class PinchRecogniser(InputEventData data) : TouchRecogniser
 {
     private int previousFingers;
-    private float distanceTravelled;
+
+    /// <summary>Between the fingers when they landed, or last moved side by side.</summary>
+    private float restingDistance;
 
     public override void Update()
     {
@@ -11,7 +13,7 @@ internal sealed class PinchRecogniser(InputEventData data) : TouchRecogniser
         previousFingers = FingersDown;
         if (FingersDown != 2)
         {
-            Reset();
+            IsActive = false;
             return;
         }
 
@@ -19,22 +21,10 @@ internal sealed class PinchRecogniser(InputEventData data) : TouchRecogniser
         float distance = Vector2.Distance(Inputs.Touches[0].Position, Inputs.Touches[1].Position);
         data.CurrentPosition = AveragePosition();
         data.PreviousFingerDistance = justLanded ? distance : data.CurrentFingerDistance;
-        data.CurrentFingerDistance = directions == 0 ? data.PreviousFingerDistance : distance;
+        data.CurrentFingerDistance = distance;
 
-        if (MoveTogether(directions))
-        {
-            Reset();
-        }
-        else if (MoveApart(directions) && !IsActive)
-        {
-            IsActive = distanceTravelled >= ControlValues.TouchDistanceTravelledBeforePinch;
-            distanceTravelled += MathF.Abs(data.FingerDistanceChange) / Screen.Density;
-        }
-    }
-
-    private void Reset()
-    {
-        IsActive = false;
-        distanceTravelled = 0;
+        // Many pinch with the forefinger alone while the thumb rests.
+        if (justLanded || MoveTogether(directions)) (IsActive, restingDistance) = (false, distance);
+        else IsActive |= MathF.Abs(distance - restingDistance) / Screen.Density > ControlValues.TouchDistanceTravelledBeforePinch;
     }
 }

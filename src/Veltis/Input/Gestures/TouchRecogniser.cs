@@ -3,6 +3,9 @@ namespace Veltis.Input.Gestures;
 /// <summary>Follows the fingers from frame to frame. A finger that lifts still counts in the frame in which it lifts.</summary>
 internal abstract class TouchRecogniser
 {
+    /// <summary>Of the way of the other finger: one that moves less only trembles.</summary>
+    private const float TremblingShare = 0.25f;
+
     private Vector2 previousFirstFinger;
     private Vector2 previousSecondFinger;
 
@@ -31,10 +34,11 @@ internal abstract class TouchRecogniser
     protected float TestFingerDirections()
     {
         Vector2 first = Inputs.Touches[0].Position, second = Inputs.Touches[1].Position;
-        float directions = Vector2.Dot(
-            ControlHelperFunctions.Direction(first - previousFirstFinger),
-            ControlHelperFunctions.Direction(second - previousSecondFinger));
+        Vector2 firstWay = first - previousFirstFinger, secondWay = second - previousSecondFinger;
         (previousFirstFinger, previousSecondFinger) = (first, second);
-        return directions;
+        float longer = Math.Max(firstWay.Length(), secondWay.Length()), shorter = Math.Min(firstWay.Length(), secondWay.Length());
+        return shorter <= TremblingShare * longer
+            ? 0
+            : Vector2.Dot(ControlHelperFunctions.Direction(firstWay), ControlHelperFunctions.Direction(secondWay));
     }
 }
