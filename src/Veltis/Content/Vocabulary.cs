@@ -15,7 +15,7 @@ public sealed partial class Vocabulary
 
     private readonly string language;
     private readonly Dictionary<string, List<string>> meanings = [];
-    private readonly List<(string Spelling, string Meaning)> spellings = [];
+    private readonly (string Spelling, string Meaning)[] spellings;
     private readonly HashSet<string> endings = [];
     private readonly Dictionary<string, string> stems = [];
     private readonly Dictionary<string, List<string>[]> known = [];
@@ -27,16 +27,16 @@ public sealed partial class Vocabulary
     {
         this.language = language;
         Table? words = Resources.Exists(Resource) ? Resources.LoadTable(Resource, "meaning", InEveryLanguage, language) : null;
-        foreach (TableRow row in words?.Rows ?? [])
+        (string Word, string Meaning)[] entries = [.. (words?.Rows ?? []).SelectMany(row =>
+            row.List(language).Concat(row.List(InEveryLanguage)).Select(word => (word, MarkOf(row["meaning"]))))];
+        spellings = [.. entries.Select(entry => (SearchFolding.Loosen(entry.Word.TrimStart('-')), entry.Meaning))];
+        TellApart();
+        foreach (var (word, meaning) in entries)
         {
-            foreach (string word in row.List(language).Concat(row.List(InEveryLanguage)))
-            {
-                string key = KeyOf(word);
-                meanings.TryAdd(key, []);
-                meanings[key].Add(MarkOf(row["meaning"]));
-                spellings.Add((SearchFolding.Loosen(word.TrimStart('-')), MarkOf(row["meaning"])));
-                if (word.StartsWith('-')) endings.Add(key);
-            }
+            string key = KeyOf(word);
+            meanings.TryAdd(key, []);
+            meanings[key].Add(meaning);
+            if (word.StartsWith('-')) endings.Add(key);
         }
         longestSign = meanings.Keys.Where(key => IsSign(key[0])).Select(key => key.Length).DefaultIfEmpty().Max();
     }
@@ -68,8 +68,10 @@ public sealed partial class Vocabulary
             List<string>? phrase = null;
             for (length = Math.Min(LongestPhrase, words.Count - first); length > 1; length--)
             {
-                if (meanings.TryGetValue(string.Join(' ', words.Skip(first).Take(length)), out phrase)
-                    || meanings.TryGetValue(StemOf(string.Concat(words.Skip(first).Take(length))), out phrase)) break;
+                if (meanings.TryGetValue(string.Join(' ', words.Skip(first).Take(length)), out phrase)) break;
+                // "Gall bladder" is one word too. Of "the eye" all but "the" looks like an ending.
+                string joined = StemOf(string.Concat(words.Skip(first).Take(length)));
+                if (joined.Length > words[first].Length && meanings.TryGetValue(joined, out phrase)) break;
             }
             foreach (var senses in phrase != null ? [phrase] : SensesOf(words[first]))
             {
@@ -103,6 +105,21 @@ public sealed partial class Vocabulary
 
     private static string Arabic(string roman) =>
         $"{Array.IndexOf(["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "XI", "XII"], roman)}";
+
+    /// <summary>
+    /// "Cara" and "caries" lose their endings to the same stem. Where such words mean different things, each stays as it is written,
+    /// and so does one of which little would be left.
+    /// </summary>
+    private void TellApart()
+    {
+        var words = spellings.Where(entry => entry.Spelling.All(char.IsAsciiLetterLower))
+            .ToLookup(entry => entry.Spelling, entry => entry.Meaning);
+        foreach (var alike in words.GroupBy(word => StemOf(word.Key)).ToArray())
+        {
+            bool areOne = alike.Select(word => string.Join('|', word.Distinct().Order())).Distinct().Count() == 1;
+            foreach (var word in alike.Where(word => !areOne || word.Key.Length >= 2 * alike.Key.Length)) stems[word.Key] = word.Key;
+        }
+    }
 
     private string KeyOf(string phrase) => string.Join(' ', Words(phrase, partsSigns: false));
 
@@ -161,6 +178,7 @@ public sealed partial class Vocabulary
         {
             [.., 'a' or 'e' or 'i' or 'o' or 'u' or 'y' or 's' or 'x'] => 1,
             [_, _, _, .., 'u', 'm'] => 2,
+            [_, _, _, _, .., 'i', 'n', 'g'] when language == "en" => 3,
             [.., 'c' or 'g', 'h'] when language == "it" => 1,
             _ => 0,
         };

@@ -4,7 +4,7 @@ namespace Veltis.Content;
 public sealed class Wording
 {
     /// <summary>The surplus where the words of a query stand in several names.</summary>
-    private const int Scattered = 100;
+    public const int Scattered = 100;
 
     /// <summary>What it is called, and behind that the hints.</summary>
     private readonly string[][] names;
@@ -35,6 +35,15 @@ public sealed class Wording
         var question = Question.Of(query);
         return question.MayBeSaidIn(text ??= Text) && CompareWith(question) != null;
     }
+
+    public bool Says(Question.Word word) => word.IsIn(givens) || names.Any(word.IsIn);
+
+    /// <summary>Whether a query names this by what it lies on, as in "acromion of the scapula".</summary>
+    public bool SaysOn(Wording place, Question question) => question.Words.Any(word => Says(word) && !place.Says(word))
+        && question.Words.All(word => Says(word) || place.Says(word));
+
+    /// <summary>How much the first name says beyond the query.</summary>
+    public int Unsaid(Question question) => names[0].Count(meaning => !givens.Contains(meaning) && !question.Says(meaning));
 
     /// <summary>How close the names come to saying what a query does, no more and no less. Null where they do not say all of it.</summary>
     public Likeness? CompareWith(Question question)

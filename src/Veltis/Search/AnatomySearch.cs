@@ -13,6 +13,11 @@ public sealed class AnatomySearch
 
     private List<AnatomySearchResult> everyResult = [], allResults = [], currentResults = [];
     private TextIndex names = new([]), meanings = new([]);
+    private DiseaseIndex diseases = new([]);
+
+    /// <summary>The place of the group that each is a piece of; -1 for none.</summary>
+    private int[] groups = [];
+
     private bool initialized, building;
 
     static AnatomySearch() => World.OnReset(() => _instance = null);
@@ -87,6 +92,9 @@ public sealed class AnatomySearch
         allResults = [.. OneForEachThing(everyResult).Order(new AnatomySearchResultSortComparer())];
         names = new(allResults.Select(entry => entry.Names));
         meanings = new(allResults.Select(entry => entry.Meanings));
+        diseases = new(allResults);
+        var places = allResults.Index().DistinctBy(entry => entry.Item.id).ToDictionary(entry => entry.Item.id, entry => entry.Index);
+        groups = [.. allResults.Select(entry => places.GetValueOrDefault(entry.GroupID, -1))];
         initialized = true;
         indexChanged.Raise();
     }
@@ -118,15 +126,16 @@ public sealed class AnatomySearch
     {
         string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!, scene = guiMenu.Required.GetCurrExtraScene();
         var question = Question.Of(searchTerm);
-        HashSet<int> said =
-            question.Words.Select(word => word.Keys.SelectMany(meanings.Holding).ToHashSet()).MinBy(found => found.Count) ?? [];
+        HashSet<int>[] saying = [.. question.Words.Select(word => word.Keys.SelectMany(meanings.Holding).ToHashSet())];
+        HashSet<int> said = saying.MinBy(found => found.Count) ?? [];
+        bool isNamed = false;
 
         // One number holds all that the hits are ordered by, which sorts far quicker than so many keys.
         var ranks = new List<long>();
         foreach (int index in names.Holding(query).Union(said))
         {
             var entry = allResults[index];
-            if (!everywhere && (entry.scene != scene || (!entry.uniqueToGender && entry.IsOfOtherSex))) continue;
+            if (!IsAsked(index)) continue;
             var (score, place) = entry.Match(query);
             int rank = (int)score;
             if (said.Contains(index) && entry.Read(question) is { } reading)
@@ -140,12 +149,40 @@ public sealed class AnatomySearch
                 continue;
             }
 
+            isNamed |= rank > 0 || place < AnatomySearchResult.Scattered;
+
             // In the menu's search the healthy organs come first, but not before a better name.
             int byName = everywhere ? rank & ~(int)AnyLatin : 0, close = everywhere ? ClosenessTo(entry.scene) : 0;
             ranks.Add(((63L - byName) << 48) + ((long)close << 46) + ((63L - rank) << 40) + ((long)place << 20) + index);
         }
         ranks.Sort();
-        return ranks.ConvertAll(rank => allResults[(int)(rank & 0xFFFFF)]);
+        IEnumerable<int> found = ranks.Select(rank => (int)(rank & 0xFFFFF));
+        found = isNamed ? found.Union(diseases.Called(question))
+            : InTheirGroups(question, saying).Union(found).Union(diseases.Holding(question, saying));
+        return [.. found.Where(IsAsked).Select(index => allResults[index])];
+
+        bool IsAsked(int index) => everywhere
+            || (allResults[index] is var entry && entry.scene == scene && (entry.uniqueToGender || !entry.IsOfOtherSex));
+    }
+
+    /// <summary>Pieces that say a part of the query while their groups say the rest, as in "lens of the eye".</summary>
+    private IEnumerable<int> InTheirGroups(Question question, HashSet<int>[] saying)
+    {
+        return saying.Length < 2 ? [] : saying.SelectMany(found => found).Distinct().Where(IsMeant)
+            .OrderBy(index => allResults[index].Unsaid(question)).ThenBy(index => allResults[index].Depth);
+
+        bool IsMeant(int index)
+        {
+            bool isToldApart = false;
+            foreach (HashSet<int> word in saying)
+            {
+                int group = groups[index];
+                while (group >= 0 && !word.Contains(group)) group = groups[group];
+                if (!word.Contains(index) && group < 0) return false;
+                isToldApart |= group < 0;
+            }
+            return isToldApart;
+        }
     }
 
     private static int ClosenessTo(string scene) => scene == "" ? 0 : SystemIcons.ForScene(scene) != null ? 1 : 2;

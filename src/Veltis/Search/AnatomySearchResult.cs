@@ -6,11 +6,12 @@ namespace Veltis.Search;
 /// <summary>One structure as the search knows it.</summary>
 public sealed partial class AnatomySearchResult
 {
+    /// <summary>The <see cref="Read"/> place of those that say a query only with all of their names together.</summary>
+    internal const int Scattered = Wording.Scattered * DeepestLevel;
+
     private const int DeepestLevel = 100, OwnNames = 2, MostGivens = 4, LongestAbbreviation = 5;
 
     private readonly string lowerLatin;
-
-
     private readonly bool isPaired;
 
     /// <summary>What it is and on which side, which a query may say and a name leave out.</summary>
@@ -32,7 +33,12 @@ public sealed partial class AnatomySearchResult
         var fields = record.fields;
         (id, latin, systems, scene) = (fields.objectId, fields.latinName, fields.systems ?? [], fields.scene);
         gender = scene == "" ? GenderController.Required.GetGenderOfObject(id) : "";
-        uniqueToGender = record.UniqueToGender();
+        EntryID = record.getContentfulEntryID() ?? "";
+        Diseases = fields.nihDiseases;
+
+        // Its counterpart may be another thing, which nobody finds by this name.
+        uniqueToGender = record.UniqueToGender() || (gender != "" && record.HasGenderData()
+            && record.GetRelatedGenderObjectIDs().All(twin => StructureManager.structureList[twin].fields.name != fields.name));
 
         // A group such as the uterus names no sex itself, and would be looked for in a body that does not show it.
         if (scene == "" && gender == "" && GenderController.SexOfMembers(id) is var sex and not "") (gender, uniqueToGender) = (sex, true);
@@ -79,6 +85,10 @@ public sealed partial class AnatomySearchResult
     /// <summary>What <see cref="Read"/> looks at.</summary>
     internal string Meanings => wording.Text;
 
+    internal string EntryID { get; }
+
+    internal IReadOnlyList<ContentfulReferenceLinkJSON> Diseases { get; private set; }
+
     /// <summary>The group that it is a piece of.</summary>
     internal string GroupID { get; }
 
@@ -124,12 +134,16 @@ public sealed partial class AnatomySearchResult
         return (true, likeness.Name < OwnNames, (2 * distance + (isLiteral ? 0 : 1)) * DeepestLevel + Depth);
     }
 
+    /// <summary>How much its name says beyond the query.</summary>
+    internal int Unsaid(Question question) => wording.Unsaid(question);
+
     /// <summary>Takes over the words of a piece that bears the same name and is not listed beside it.</summary>
     internal void StandFor(AnatomySearchResult piece)
     {
         searchWords = [.. searchWords.Union(piece.searchWords)];
         shortestWord = Math.Min(shortestWord, piece.shortestWord);
         wording = wording.With(piece.wording);
+        Diseases = [.. Diseases.Concat(piece.Diseases).DistinctBy(link => link.getLinkEntryID())];
     }
 
     private static int PlaceIn(string? text, string query) => text == null ? -1 : NameMatch.PlaceOf(query, text);

@@ -61,12 +61,16 @@ public sealed class AppSearchManager
         List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))
             .OrderBy(hit => hit.priority == AppSearchPriority.WordSomewhere)];
         var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
+        List<PemrodAsset> found = [.. structures.Take(MostStructures).Select(HitOf)];
+        var details = SearchDetails(query);
+        var views = SearchFiled(query, details[true].Any() ? [] : structures);
         return new()
         {
             [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
             [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
-            [AssetContainerType.Views] = SearchFiled(query, structures).FindAll(hit => !records.Exists(found => found.data?.Id == hit.id)),
-            [AssetContainerType.Structures] = WithDetails([.. structures.Take(MostStructures).Select(HitOf)], query),
+            [AssetContainerType.Views] = views.FindAll(hit => !records.Exists(record => record.data?.Id == hit.id)),
+            [AssetContainerType.Structures] =
+                [.. details[true], .. found.Take(LeadingStructures), .. details[false], .. found.Skip(LeadingStructures)],
         };
     }
 
@@ -79,12 +83,10 @@ public sealed class AppSearchManager
             .Where(hit => listed.Add(hit.name) || hit.scene == "")];
     }
 
-    private List<PemrodAsset> WithDetails(List<PemrodAsset> structures, string query)
-    {
-        var details = StructureSources.SelectMany(source => source(query)).OrderByDescending(hit => hit.priority).Take(MostDetails)
-            .ToLookup(hit => hit.priority.HasFlag(AppSearchPriority.AssetNameMatching));
-        return [.. details[true], .. structures.Take(LeadingStructures), .. details[false], .. structures.Skip(LeadingStructures)];
-    }
+    /// <summary>Those that go by the query, whose structure is then not what is asked for, and those that merely hold it.</summary>
+    private ILookup<bool, PemrodAsset> SearchDetails(string query) => StructureSources.SelectMany(source => source(query))
+        .OrderByDescending(hit => hit.priority).Take(MostDetails)
+        .ToLookup(hit => hit.priority.HasFlag(AppSearchPriority.AssetNameMatching));
 
     private static PemrodAsset HitOf(AnatomySearchResult structure) => new()
     {

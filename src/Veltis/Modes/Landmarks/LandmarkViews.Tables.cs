@@ -44,16 +44,20 @@ public abstract partial class LandmarkViews<TSelf, TView>
         InfoBox.Required.UpdateAfterSelectionChange();
     }
 
-    /// <summary>A hit for each row whose name or Latin name holds the query, in the order of the tables.</summary>
+    /// <summary>A hit for each row whose name or Latin name holds the query, or says the same, in the order of the tables.</summary>
     public List<PemrodAsset> Search(string searchVal)
     {
         List<PemrodAsset> hits = [];
+        var question = Question.Of(searchVal);
         foreach (var (id, rows) in allTableData)
         {
+            Wording? place = null;
             foreach (var (index, row) in rows.Index())
             {
-                if (PriorityOf(row.name, row.latin, searchVal) is not AppSearchPriority.None and var priority)
-                    hits.Add(Hit(id, $"{index}", priority));
+                var priority = PriorityOf(row.name, row.latin, searchVal);
+                if (priority == AppSearchPriority.None && question.Words.Any(row.Wording.Says))
+                    priority = PriorityOf(row.Wording, place ??= Wording.Of([StructureManager.GetStructureName(id) ?? ""]), question);
+                if (priority != AppSearchPriority.None) hits.Add(Hit(id, $"{index}", priority));
             }
         }
         return hits;
@@ -72,6 +76,11 @@ public abstract partial class LandmarkViews<TSelf, TView>
             (_, AppSearchPriority.AssetNameSomewhere) => AppSearchPriority.LatinSomewhere,
             _ => AppSearchPriority.LatinBeginning,
         };
+
+    private static AppSearchPriority PriorityOf(Wording landmark, Wording structure, Question question) =>
+        landmark.CompareWith(question) is { Surplus: 0 } ? AppSearchPriority.AssetNameMatching
+        : landmark.SaysOn(structure, question) ? AppSearchPriority.WordSomewhere
+        : AppSearchPriority.None;
 
     private PemrodAsset Hit(string id, string system, AppSearchPriority priority) =>
         new() { type = kind.HitType, id = id, system = system, priority = priority | AppSearchPriority.Landmark };
