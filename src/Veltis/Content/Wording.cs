@@ -36,7 +36,7 @@ public sealed class Wording
         return question.MayBeSaidIn(text ??= Text) && CompareWith(question) != null;
     }
 
-    public bool Says(Question.Word word) => word.IsIn(givens) || names.Any(word.IsIn);
+    public bool Says(Question.Word word) => word.MayBeIn(text ??= Text);
 
     /// <summary>Whether a query names this by what it lies on, as in "acromion of the scapula".</summary>
     public bool SaysOn(Wording place, Question question) => question.Words.Any(word => Says(word) && !place.Says(word))
