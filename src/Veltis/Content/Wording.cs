@@ -26,6 +26,10 @@ public sealed class Wording
     public static Wording Of(IEnumerable<string> names, IEnumerable<string>? hints = null, string[]? givens = null) =>
         new([.. names.Select(Vocabulary.Current.Read)], [.. (hints ?? []).Select(Vocabulary.Current.Read)], givens ?? []);
 
+    /// <summary>Of a name whose two halves, outside and inside its brackets, are names by themselves.</summary>
+    public static Wording OfName(string name, params string[] hints) =>
+        Of([.. name.Split(['(', ')', '（', '）'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), name], hints);
+
     public Wording With(Wording other) => new(
         [.. names[..calledSo], .. other.names[..other.calledSo]], [.. names[calledSo..], .. other.names[other.calledSo..]], givens);
 

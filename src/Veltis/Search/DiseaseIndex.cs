@@ -3,23 +3,23 @@ namespace Veltis.Search;
 /// <summary>Leads from a disease, which is what patients know the name of, to the structures that it strikes.</summary>
 internal sealed class DiseaseIndex
 {
-    private readonly (Wording Name, int[] Structures)[] diseases;
+    private readonly List<(Wording Name, int[] Structures)> diseases = [];
 
     public DiseaseIndex(IReadOnlyList<AnatomySearchResult> structures)
     {
-        var struck = structures.Index().SelectMany(structure => structure.Item.Diseases.Select(link => (link, structure.Index)))
-            .ToLookup(pair => pair.link.getLinkEntryID());
-        diseases = [.. struck.Select(strikes => (Disease: NIHDiseaseJSON.CreateFromLink(strikes.First().link), strikes))
-            .Where(entry => entry.Disease != null)
-            .Select(entry => (NamesOf(entry.Disease!.fields.name), InOrder(entry.Disease, entry.strikes.Select(pair => pair.Index))))];
-
-        // What an author names first is struck most. The healthy body comes before the close-ups.
-        int[] InOrder(NIHDiseaseJSON disease, IEnumerable<int> indices)
+        foreach (var struck in structures.Index().SelectMany(structure => structure.Item.Diseases.Select(link => (link, structure.Index)))
+            .GroupBy(pair => pair.link.getLinkEntryID()))
         {
-            var places = disease.fields.structuresThatApplyToAllChildren.Concat(disease.fields.structuresThatAreSpecific)
+            if (NIHDiseaseJSON.CreateFromLink(struck.First().link) is not { fields: var disease }) continue;
+
+            // What an author names first is struck most. The healthy body comes before the close-ups.
+            var places = disease.structuresThatApplyToAllChildren.Concat(disease.structuresThatAreSpecific)
                 .Select(link => link.getLinkEntryID() ?? "").Distinct().Index().ToDictionary(entry => entry.Item, entry => entry.Index);
-            return [.. indices.OrderBy(index => structures[index].scene != "")
-                .ThenBy(index => places.GetValueOrDefault(structures[index].EntryID, places.Count))];
+            var order = from pair in struck
+                        let structure = structures[pair.Index]
+                        orderby structure.scene != "", places.GetValueOrDefault(structure.EntryID, places.Count)
+                        select pair.Index;
+            diseases.Add((Wording.OfName(disease.name), [.. order]));
         }
     }
 
@@ -41,10 +41,4 @@ internal sealed class DiseaseIndex
         from structure in disease.Structures
         where said.Index().All(word => word.Item || saying[word.Index].Contains(structure))
         select structure;
-
-    private static Wording NamesOf(string name)
-    {
-        string[] parts = name.Split(['(', ')', '（', '）'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        return Wording.Of(parts.Append(name));
-    }
 }

@@ -2,19 +2,21 @@ using Tests.Menu;
 
 namespace Tests.Search;
 
-/// <summary>Asks both searches what people ask, from a list that states the answers.</summary>
+/// <summary>Asks both searches what people ask, from lists that state the answers.</summary>
 public sealed class ExaminationTests : MenuTest
 {
     private const int TilesSeenAtOnce = 5;
 
-    [Fact]
-    public void WhatPeopleTypeIsFound()
+    [Theory]
+    [InlineData("examination.txt")]
+    [InlineData("second-examination.txt")]
+    public void WhatPeopleTypeIsFound(string questions)
     {
         OpenOn();
         string language = "", search = "";
         List<string> wrong = [];
         int asked = 0;
-        foreach (string line in File.ReadLines(Path.Combine(ProjectRoot, "tests/Tests/Search/examination.txt")))
+        foreach (string line in File.ReadLines(Path.Combine(ProjectRoot, "tests/Tests/Search", questions)))
         {
             if (line is "" or ['#', ..]) continue;
             if (line.StartsWith('['))

@@ -6,6 +6,8 @@ public abstract partial class LandmarkViews<TSelf, TView>
     /// <summary>A shorter query would find half of all landmarks.</summary>
     private const int LeastLetters = 3;
 
+    private const AppSearchPriority ByLatin = AppSearchPriority.LatinSomewhere | AppSearchPriority.LatinBeginning;
+
     private TaskHandle? loading;
 
     /// <summary>By structure id. A structure whose file is missing or damaged has no view.</summary>
@@ -55,8 +57,11 @@ public abstract partial class LandmarkViews<TSelf, TView>
             foreach (var (index, row) in rows.Index())
             {
                 var priority = PriorityOf(row.name, row.latin, searchVal);
-                if (priority == AppSearchPriority.None && question.Words.Any(row.Wording.Says))
-                    priority = PriorityOf(row.Wording, place ??= Wording.Of([StructureManager.GetStructureName(id) ?? ""]), question);
+                if ((priority & ByLatin) == 0 && question.Words.Any(row.Wording.Says))
+                {
+                    place ??= Wording.Of([StructureManager.GetStructureName(id) ?? ""]);
+                    priority = (AppSearchPriority)Math.Max((int)priority, (int)PriorityOf(row.Wording, place, question));
+                }
                 if (priority != AppSearchPriority.None) hits.Add(Hit(id, $"{index}", priority));
             }
         }

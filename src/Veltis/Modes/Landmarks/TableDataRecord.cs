@@ -10,7 +10,7 @@ public class TableDataRecord(string name, string? text, string latin, string id,
     public string ID { get; } = id;
     public Color color { get; } = color;
 
-    public Wording Wording => field ??= Wording.Of([name], [latin]);
+    public Wording Wording => field ??= Wording.OfName(name, latin);
 
     /// <summary>The name of its sound; "" for none.</summary>
     public string pronunciation { get; init; } = "";
