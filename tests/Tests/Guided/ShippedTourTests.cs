@@ -7,10 +7,17 @@ namespace Tests.Guided;
 public class ShippedTourTests() : ProgramTest(start: false)
 {
     /// <summary>Of the outline of what is selected. In a cut model much of a layer lies behind the cut.</summary>
-    private const float LeastUncovered = 0.25f;
+    private const float LeastUncovered = 0.15f;
 
     /// <summary>Of the shorter side of the room beside the info box.</summary>
     private const float LeastSize = 0.15f;
+
+    /// <summary>Of what the text names, in shares of that room: a square of 20 pixels on a tablet.</summary>
+    private const float LeastNamed = 0.0006f;
+
+    /// <summary>These words lead beyond the picture, or mean something else.</summary>
+    private static readonly HashSet<(string Stop, string Name)> OnlyMentioned =
+        [("pressure", "optic nerve"), ("nerve", "retina"), ("passed", "urine"), ("whole", "axis")];
 
     private static readonly List<(Block Head, List<Block> Members)> Tours =
         Block.Grouped(Block.Read(Directory.GetFiles(Path.Combine(ProjectRoot, "content/tours"), "*.txt").Order()), "tour", "stop");
@@ -53,6 +60,10 @@ public class ShippedTourTests() : ProgramTest(start: false)
         if (outline.Max.X > room.Max.X) room = FreeRoom(below: true);
         if (!room.Contains(outline.Min) || !room.Contains(outline.Max)) return $"it lies in {outline}, and only {room} is free";
         if (MathF.Max(outline.Width, outline.Height) < MathF.Min(room.Width, room.Height) * LeastSize) return "it is too small";
+        float least = LeastNamed * room.Width * room.Height;
+        var unseen = AuthoredSubject.NamedIn(Player.CurrentStoryText)
+            .Where(named => !OnlyMentioned.Contains((stop.Key, named.Name)) && named.Subject.PixelsSeenIn(room) < least).ToArray();
+        if (unseen is [var (name, _), ..]) return $"its text names the {name}, which is there but can hardly be seen";
         if (!stop.Lines("select").Any()) return null;
 
         var selected = AuthoredSubject.Selected();

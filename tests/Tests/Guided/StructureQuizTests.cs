@@ -165,11 +165,17 @@ public sealed class StructureQuizTests : BarTest
         Seconds(1.5f);
     }
 
-    /// <summary>What a tap finds that aims at the answer, beside the info box. It must find it in several places.</summary>
+    /// <summary>
+    /// What a tap finds that aims at the answer, beside the info box. The answer must be large enough for one that misses by two pixels.
+    /// </summary>
     private static (Vector2 Point, string ID)? AimAt(QuizQuestionObject question)
     {
-        const int Aims = 60, LeastHits = 3;
+        const int Aims = 60, Miss = 2;
         var camera = ObjectInspectionCamera.Required.MainCamera;
+        SceneObject? AnswerAt(Vector2 point) => Screen.SafeArea.Contains(point) && UiPointers.HitTest(point) == null
+            && Selecting.SecretColorToStructure.GetValueOrDefault(PickingColor.Quantise(camera.Pick(point))) is { } hit
+            && question.answers.Exists(id => hit.IsWithin(Structure(id))) ? hit : null;
+
         var pieces = question.answers.SelectMany(id => Structure(id).GetAllInChildren<Renderer>()).Distinct()
             .Where(piece => Looks.IsVisible(piece.Object));
         Vector2[] points =
@@ -177,11 +183,9 @@ public sealed class StructureQuizTests : BarTest
             .. pieces.SelectMany(piece => piece.Mesh!.Vertices.ToArray(),
                 (piece, vertex) => camera.WorldToScreen(piece.Object.ToWorldPoint(vertex.Position)).AsVector2()),
         ];
-        var found = points.Where((_, i) => i % (points.Length / Aims + 1) == 0)
-            .Where(point => Screen.SafeArea.Contains(point) && UiPointers.HitTest(point) == null)
-            .Select(point => Vector2.Round(point))
-            .Select(point => (point, hit: Selecting.SecretColorToStructure.GetValueOrDefault(PickingColor.Quantise(camera.Pick(point)))))
-            .Where(aim => aim.hit != null && question.answers.Exists(id => aim.hit.IsWithin(Structure(id))));
-        return found.ElementAtOrDefault(LeastHits - 1) is (var place, { } hit) ? (place, UtilityFunctions.getID(hit)) : null;
+        Vector2[] misses = [new(Miss, 0), new(-Miss, 0), new(0, Miss), new(0, -Miss)];
+        return points.Where((_, i) => i % (points.Length / Aims + 1) == 0).Select(point => Vector2.Round(point))
+            .Where(point => misses.All(miss => AnswerAt(point + miss) != null)).Select(point => (point, hit: AnswerAt(point)))
+            .FirstOrDefault(aim => aim.hit != null) is (var place, { } hit) ? (place, UtilityFunctions.getID(hit)) : null;
     }
 }

@@ -5,6 +5,9 @@ namespace Tests.Modes;
 
 public sealed class SliceTests : LibraryTest
 {
+    /// <summary>Of the picture: a spot of ten pixels on a tablet.</summary>
+    private const float LeastPinned = 0.00015f;
+
     private static VeltisCrossSectionManager Slices => VeltisCrossSectionManager.Required;
     private static CrossSectionManager Stacks => CrossSectionManager.Required;
     private static CrossSectionSliceViewer Viewer => CrossSectionSliceViewer.Required;
@@ -26,6 +29,7 @@ public sealed class SliceTests : LibraryTest
                 Assert.All(image.Pins, pin => Assert.NotNull(StructureManager.getStructureJSONByObjectID(pin.StructureID)));
                 Assert.All(image.Pins.Where(pin => pin.IsMain),
                     pin => Assert.Equal(pin.ObjectID, SliceStack.Required.StructureAt(image.Name, pin.Place)));
+                Assert.DoesNotContain(image.Pins, pin => pin.IsMain && ShareOf(pin) < LeastPinned);
                 Assert.DoesNotContain(image.Pins, pin => pin.Label.StartsWith("Wall of") || pin.Label.Contains("myocardium"));
                 Assert.All(image.Pins.Where(pin => pin.Label is "Spleen" or "Kidney, L"), pin => Assert.True(pin.Place.X > 0.5f));
                 Assert.All(image.Pins.Where(pin => pin.Label == "Body of sternum"), pin => Assert.True(pin.Place.Y > 0.6f));
@@ -280,6 +284,14 @@ public sealed class SliceTests : LibraryTest
     {
         Assert.True(Slices.OpenSlice(id));
         Seconds(1.5f);
+    }
+
+    /// <summary>Of the picture, which its structure takes.</summary>
+    private static float ShareOf(SlicePin pin)
+    {
+        Mesh mesh = Structure(pin.ObjectID).Get<Renderer>()!.Mesh!;
+        Vector2[] corners = Array.ConvertAll(mesh.Triangles.ToArray(), index => mesh.Vertices[index].Uv);
+        return corners.Chunk(3).Sum(corner => MathF.Abs(Vector2.Cross(corner[1] - corner[0], corner[2] - corner[0])) / 2);
     }
 
     private static SlicePin PinOf(string label) => SliceImage.Load(Viewer.lastImage)!.Pins.First(pin => pin.Label == label);

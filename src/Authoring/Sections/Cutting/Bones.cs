@@ -5,7 +5,7 @@ namespace Authoring.Sections;
 /// </summary>
 internal static class Bones
 {
-    private const float CartilageMm = 2.2f, JointSpaceMm = 9, ShaftWallMm = 6, NucleusShare = 0.68f;
+    private const float CartilageMm = 2.2f, JointSpaceMm = 9, ShaftWallMm = 6, CanalMm = 4, NucleusShare = 0.68f;
 
     /// <summary>Where two bones of the limbs face one another closely, each gets a coat of cartilage, and fluid lies between.</summary>
     public static void LineJoints(SectionMap map)
@@ -35,13 +35,20 @@ internal static class Bones
     public static void Harden(SectionMap map)
     {
         Matter marrow = map.Table["marrow"];
+        float ShaftAt(int pixel)
+        {
+            Bounds box = map.Owner[pixel]!.Cut.Leaf.Bounds;
+            return Numbers.Ease(0.42f, 0.1f, MathF.Abs(map.InWorld(pixel).Y - box.Center.Y) / box.Size.Y);
+        }
+
+        // The canal is round even where the bone has edges.
+        float corner = map.Pixels(CanalMm);
+        bool[] canal = Masks.Dilated(Masks.Each(pixel => map.Is(pixel, Treatment.Shaft)
+            && map.Depth[pixel] > map.Pixels(ShaftWallMm) * ShaftAt(pixel) + corner), corner);
         foreach (int pixel in Masks.Where(pixel => map.Is(pixel, Treatment.Shaft)))
         {
-            Piece bone = map.Owner[pixel]!;
-            Bounds box = bone.Cut.Leaf.Bounds;
-            float fromMiddle = MathF.Abs(map.InWorld(pixel).Y - box.Center.Y) / box.Size.Y;
-            float shaft = Numbers.Ease(0.42f, 0.1f, fromMiddle);
-            if (map.Depth[pixel] <= map.Pixels(ShaftWallMm) * shaft) map.Matter[pixel] = bone.Rule.Rim!;
+            float shaft = ShaftAt(pixel);
+            if (shaft > 0 && !canal[pixel]) map.Matter[pixel] = map.Owner[pixel]!.Rule.Rim!;
             else if (shaft > 0.5f + 0.3f * Noise.Smooth(map.MillimetresAt(pixel) / 3)) map.Matter[pixel] = marrow;
         }
     }

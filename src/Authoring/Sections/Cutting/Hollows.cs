@@ -13,10 +13,12 @@ internal static class Hollows
             bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(organ.Max(piece => piece.Rule.SpanMm))));
             if (first.Cut.Leaf.Tissue == "heart") LeaveOutGrooves(map, whole, walls);
 
-            // The roots of its branches and thin membranes reach into a great vessel, where they would look like a tear in its wall.
-            bool Intrudes(Piece? piece) => piece?.Rule.Layer < first.Rule.Layer
-                && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || (piece.Rule.Layer < 0 && first.Rule.SpanMm == 0));
-            Masks.Where(pixel => whole[pixel] && Intrudes(map.Owner[pixel])).ForEach(map.Free);
+            // The roots of its branches, thin membranes and the lung reach into a vessel, where they would look like a tear in its wall
+            // or a clot. What only a closed gap encloses may as well lie beside it.
+            bool[] ringed = Masks.WithoutHoles(walls);
+            bool Intrudes(int pixel) => map.Owner[pixel] is { } piece && piece.Rule.Layer < first.Rule.Layer
+                && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || (piece.Rule.Layer < 0 && ringed[pixel]));
+            Masks.Where(pixel => whole[pixel] && Intrudes(pixel)).ForEach(map.Free);
             Func<int, Piece> wallAt = SectionMap.NearestOf(owners, pixel => whole[pixel] && map.IsFree(pixel));
             foreach (int pixel in Masks.Where(pixel => whole[pixel] && map.IsFree(pixel)))
             {
