@@ -4,7 +4,9 @@ namespace Authoring.Slideshows;
 
 /// <summary>Where a label stands on a slide and what it points at, in the units of the drawing, from its top left.</summary>
 /// <param name="Place">The point at which its lines start.</param>
-internal sealed record SlideLabel(string Side, Vector2 Place, float Width, Vector2[] Targets)
+/// <param name="Targets">Where they end: at points,</param>
+/// <param name="Named">or at structures.</param>
+internal sealed record SlideLabel(string Side, Vector2 Place, float Width, Vector2[] Targets, string[] Named)
 {
     public static readonly Vector2 Page = new(1608, 1244);
 
@@ -22,21 +24,23 @@ internal sealed record SlideLabel(string Side, Vector2 Place, float Width, Vecto
         ["heading"] = new(0.5f),
     };
 
-    /// <summary>From "side x,y [width] [to x,y …]".</summary>
+    /// <summary>From "side x,y [width] [to x,y …]" or "… to structure; …".</summary>
     public static SlideLabel Read(BlockLine line)
     {
-        string[] words = line.Items(' '), head = [.. words.TakeWhile(word => word != "to")];
+        string[] parts = line.Value.Split(" to ", 2);
+        BlockLine head = line with { Value = parts[0] }, targets = line with { Value = parts.ElementAtOrDefault(1) ?? "" };
+        bool hasPoints = char.IsDigit(targets.Value.FirstOrDefault());
         try
         {
-            if (head is [var side, var place, .. { Length: <= 1 } width] && Sides.ContainsKey(side))
+            if (head.Items(' ') is [var side, var place, .. { Length: <= 1 } width] && Sides.ContainsKey(side))
                 return new(side, Point(place), width is [] ? UsualWidth : Numbers.Single(width[0]),
-                    [.. words.Skip(head.Length + 1).Select(Point)]);
+                    hasPoints ? [.. targets.Items(' ').Select(Point)] : [], hasPoints ? [] : targets.Items());
         }
         catch (FormatException)
         {
             // The fault below says more.
         }
-        throw line.Fault($"needs \"side x,y [width] [to x,y …]\", with one of the sides {string.Join(", ", Sides.Keys)}");
+        throw line.Fault($"needs \"side x,y [width] [to x,y … or structure; …]\", with one of the sides {string.Join(", ", Sides.Keys)}");
     }
 
     /// <summary>The label's layout as the viewer reads it.</summary>
@@ -54,13 +58,13 @@ internal sealed record SlideLabel(string Side, Vector2 Place, float Width, Vecto
             ("color", Json.Object(("r", 0.09), ("g", 0.13), ("b", 0.17))))));
     }
 
-    /// <summary>Its lines as SVG, dark on a pale one that keeps them visible over anything.</summary>
-    public string Leaders() => string.Concat(Targets.Select(target => string.Create(CultureInfo.InvariantCulture,
+    /// <summary>One of its lines as SVG, dark on a pale one that keeps it visible over anything.</summary>
+    public static string Leader(Vector2 from, Vector2 to) => string.Create(CultureInfo.InvariantCulture,
         $"""
-        <path d="M{Place.X} {Place.Y}L{target.X} {target.Y}" stroke="#fff" stroke-opacity=".7" stroke-width="6.5"/>
-        <circle cx="{target.X}" cy="{target.Y}" r="6" fill="#26323e" stroke="#fff" stroke-width="2"/>
-        <path d="M{Place.X} {Place.Y}L{target.X} {target.Y}" stroke="#26323e" stroke-width="2.4"/>
-        """)));
+        <path d="M{from.X} {from.Y}L{to.X} {to.Y}" stroke="#fff" stroke-opacity=".7" stroke-width="6.5"/>
+        <circle cx="{to.X}" cy="{to.Y}" r="6" fill="#26323e" stroke="#fff" stroke-width="2"/>
+        <path d="M{from.X} {from.Y}L{to.X} {to.Y}" stroke="#26323e" stroke-width="2.4"/>
+        """);
 
     private static Vector2 Point(string text) => new(Numbers.Group(text, 2));
 }

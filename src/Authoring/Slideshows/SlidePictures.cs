@@ -26,7 +26,7 @@ public sealed partial class SlidePictures : IPhotoUser
         build.InParallel("Drawing slides", build.HandedOn(SlideshowEntries.Drawings), file =>
         {
             string kind = Path.GetFileName(Path.GetDirectoryName(file))!;
-            string svg = ViewLink().Replace(File.ReadAllText(file), link => Embedded(build, link.Value));
+            string svg = ViewLink().Replace(ModelPicture.Resolve(File.ReadAllText(file), build), link => Embedded(build, link.Value));
             (int width, int height) = kind == "images"
                 ? ((int)SlideLabel.Page.X * Density, (int)SlideLabel.Page.Y * Density)
                 : (Photo.ThumbnailSide, Photo.ThumbnailSide);

@@ -14,9 +14,6 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
 
     private const string Form = "title | caption | labels?";
 
-    /// <summary>Pixels of a picture of the models for each unit of the drawing.</summary>
-    private const float ViewDensity = 1.5f;
-
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     protected override int Rank => 35;
@@ -46,7 +43,8 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
             SlideLabel[] labels = [.. own.Lines("label").Select(SlideLabel.Read)];
             entries.AddRange(WithTexts(slide, own, labels));
 
-            XElement drawing = DrawingOf(own, $"{Source}/{block.Key}/{own.Key}.svg", views, lessons);
+            XElement drawing = DrawingOf(own, $"{Source}/{block.Key}/{own.Key}.svg", lessons);
+            ModelPicture[] pictures = [.. drawing.Descendants(Svg + "image").Select(image => PictureIn(image, own, slide, views, lessons))];
             if (own.Key == pictured[0])
             {
                 float[] square = Numbers.Group(pictured[1], 3);
@@ -54,7 +52,11 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
                 part.SetAttributeValue("viewBox", string.Join(' ', square[0], square[1], square[2], square[2]));
                 HandOn(lessons, $"thumbnails/{show.Id}", part);
             }
-            drawing.Add(XElement.Parse($"<g xmlns=\"{Svg}\">{string.Concat(labels.Select(label => label.Leaders()))}</g>"));
+            var leaders = own.Lines("label").Zip(labels, (line, label) => string.Concat(
+                label.Targets.Select(target => SlideLabel.Leader(label.Place, target))
+                    .Concat(label.Named.Select(name => ModelPicture.Leader(pictures, label.Place, line with { Value = name })))));
+            drawing.Add(XElement.Parse($"<g xmlns=\"{Svg}\">{string.Concat(leaders)}</g>"));
+            lessons.Photos.AddRange(pictures.Select(picture => picture.Photo()));
             HandOn(lessons, $"images/{slide.Id}", drawing);
         }
 
@@ -82,24 +84,23 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
         return [slide, illustration, .. labelEntries];
     }
 
-    /// <summary>The drawing with the parts that all share. The pictures of the models that it holds are ordered.</summary>
-    private static XElement DrawingOf(Block slide, string file, Dictionary<string, Block> views, LessonContext lessons)
+    /// <summary>The drawing with the parts that all share.</summary>
+    private static XElement DrawingOf(Block slide, string file, LessonContext lessons)
     {
         XElement drawing = Load(slide, lessons.Build.Content(file));
         drawing.AddFirst(Load(slide, lessons.Build.Content($"{Source}/parts.svg")).Elements());
         Shade(drawing);
-        foreach (XElement image in drawing.Descendants(Svg + "image"))
-        {
-            string link = (string?)image.Attribute("href") ?? "";
-            if (!link.StartsWith(ViewScheme, StringComparison.Ordinal) || !views.TryGetValue(link[ViewScheme.Length..], out Block? view))
-                throw slide.Fault($"shows \"{link}\" in {file}, which is not \"{ViewScheme}\" and the key of a view");
-            view.Expect("view", ViewReader.Settings);
-            int PixelsOf(string side) => (int)(ViewDensity * Numbers.Single((string?)image.Attribute(side) ?? ""));
-            (int width, int height) = (PixelsOf("width"), PixelsOf("height"));
-            image.SetAttributeValue("href", $"{ViewFolder}{view.Key}_{width}x{height}.png");
-            lessons.Photos.Add(lessons.Views.Read(view).Photo((string)image.Attribute("href")!, width, height));
-        }
         return drawing;
+    }
+
+    private static ModelPicture PictureIn(XElement image, Block block, Entry slide, Dictionary<string, Block> views, LessonContext lessons)
+    {
+        string link = (string?)image.Attribute("href") ?? "";
+        if (!link.StartsWith(ViewScheme, StringComparison.Ordinal) || !views.TryGetValue(link[ViewScheme.Length..], out Block? view))
+            throw block.Fault($"shows \"{link}\", which is not \"{ViewScheme}\" and the key of a view");
+        view.Expect("view", ViewReader.Settings);
+        image.SetAttributeValue("href", $"{ViewFolder}{slide.Id}_{view.Key}.png");
+        return new(image, lessons.Views.Read(view));
     }
 
     /// <summary>

@@ -35,10 +35,16 @@ internal sealed class Cast
     /// </summary>
     public string[] Named(BlockLine line, string sex) => [.. line.Items().SelectMany(item =>
     {
-        string[] ids = [.. byId.Values.Where(row => Matches(row, item)).Select(row => row["id"])];
-        ids = [.. ids.Concat(ids.SelectMany(id => twins[id])).Where(id => IsOf(id, sex))];
+        string[] ids = [.. Called(item, sex)];
         return ids.Length > 0 ? ids : throw line.Fault($"names \"{item}\", and nothing{(sex == "" ? "" : " " + sex)} is called so{Nearest(item, sex)}");
     }).Distinct()];
+
+    /// <summary>None, if nothing is called so.</summary>
+    public IEnumerable<string> Called(string item, string sex)
+    {
+        string[] ids = [.. byId.Values.Where(row => Matches(row, item)).Select(row => row["id"])];
+        return ids.Concat(ids.SelectMany(id => twins[id])).Where(id => IsOf(id, sex));
+    }
 
     /// <summary>"" for a structure of both sexes.</summary>
     public string SexOf(string id) => sexes[id];

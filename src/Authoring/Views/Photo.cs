@@ -13,14 +13,22 @@ public sealed record Photo(string Path, string Scene, string Sex, int Width, int
 
     public const float ActionShare = 0.6f;
 
+    /// <summary>
+    /// What its labels point at: the ids of each, parted by ";". Beside the picture lies a file with this ending and a line for each:
+    /// "x y" in shares of the picture from its top left, or nothing where it cannot be seen.
+    /// </summary>
+    public const string SpotsEnding = ".spots";
+
+    public string Spots { get; init; } = "";
+
     /// <summary>Hands the wishes of a step on to <see cref="PhotoStep"/>.</summary>
     public static void Order(BuildContext build, string step, IEnumerable<Photo> photos) =>
         build.HandOn($"{OrdersFolder}/{step}.tsv", Encoding.UTF8.GetBytes(ToTable(photos)));
 
     internal static string ToTable(IEnumerable<Photo> photos) => string.Join('\n', photos
-        .Select(photo => string.Join('\t', photo.Path, photo.Scene, photo.Sex, photo.Width, photo.Height, photo.Script, photo.Meshes))
-        .Prepend("path\tscene\tsex\twidth\theight\tscript\tmeshes"));
+        .Select(photo => string.Join('\t', photo.Path, photo.Scene, photo.Sex, photo.Width, photo.Height, photo.Script, photo.Meshes, photo.Spots))
+        .Prepend("path\tscene\tsex\twidth\theight\tscript\tmeshes\tspots"));
 
     internal static Photo Read(TableRow row) =>
-        new(row["path"], row["scene"], row["sex"], row.Int("width"), row.Int("height"), row["script"], row["meshes"]);
+        new(row["path"], row["scene"], row["sex"], row.Int("width"), row.Int("height"), row["script"], row["meshes"]) { Spots = row["spots"] };
 }

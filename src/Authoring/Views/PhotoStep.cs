@@ -40,13 +40,24 @@ public sealed class PhotoStep(string program) : IBuildStep
         Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];
         if (photos.Length == 0)
             return;
-        var scenes = Ask(build, build.Cache("scenes", $"{code.Staging} {TextOf(build, Looks)} {StageColour(build)}"), Mark,
-            photos.ToLookup(photo => $"{photo with { Path = "" }}"));
-        var pictures = Ask(build, build.Cache("photos", $"{code.Brush} {TextOf(build, Shaders)}"), Picture,
+        var scenes = Ask(build, build.Cache("scenes", MarkOfStaging(build)), Mark, photos.ToLookup(photo => $"{photo with { Path = "" }}"));
+        var pictures = Ask(build, build.Cache("photos", MarkOfBrush(build)), Picture,
             photos.Where(scenes.ContainsKey).ToLookup(photo => $"{photo.Meshes} {Encoding.UTF8.GetString(scenes[photo])}"));
         foreach ((Photo photo, byte[] picture) in pictures)
+        {
             build.Write(photo.Path, picture);
+            string[] spots = Encoding.UTF8.GetString(scenes[photo]).Split('\n')[1..];
+            if (spots.Length > 0)
+                build.Write(Path.ChangeExtension(photo.Path, Photo.SpotsEnding), string.Join('\n', spots));
+        }
     }
+
+    /// <summary>Changes whenever the program may draw any photo differently.</summary>
+    internal string MarkOf(BuildContext build) => $"{MarkOfStaging(build)} {MarkOfBrush(build)}";
+
+    private string MarkOfStaging(BuildContext build) => $"{code.Staging} {TextOf(build, Looks)} {StageColour(build)}";
+
+    private string MarkOfBrush(BuildContext build) => $"{code.Brush} {TextOf(build, Shaders)}";
 
     private static string TextOf(BuildContext build, string[] paths) =>
         BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));

@@ -50,6 +50,9 @@ public sealed class StagedView
     /// <summary>Whether anything of a structure or group is there.</summary>
     public bool Shows(string id) => cast.LeavesOf(id, Sex).Any(visible.Contains);
 
+    /// <summary>Those of the structures called so of which something is there.</summary>
+    internal string[] Shown(string item) => [.. cast.Called(item, Sex).Where(Shows)];
+
     /// <summary>A view that selects something always leaves room for the info box.</summary>
     public string Script(bool besideInfoBox = false) => Script(besideInfoBox || Selected.Length > 0 ? BesideInfoBox : OnStage);
 

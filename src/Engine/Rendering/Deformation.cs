@@ -17,6 +17,14 @@ public sealed class Deformation
     /// <summary>Holds every pose.</summary>
     public Bounds Bounds { get; }
 
+    /// <summary>The mesh in a shape, for measuring.</summary>
+    internal Mesh Of(Mesh mesh, Pose pose)
+    {
+        var vertices = new PackedVertex[mesh.Vertices.Length];
+        Write(pose, vertices);
+        return new Mesh(mesh, vertices);
+    }
+
     /// <summary>Writes the vertices of a shape: a mix of two poses.</summary>
     internal void Write(Pose pose, Span<PackedVertex> vertices)
     {

@@ -9,8 +9,12 @@ public sealed class Sight
     private const int Side = 64;
     private const float Nearest = 0.01f;
 
+    /// <summary>Against the line of sight: what falls away faster is an edge.</summary>
+    private const float SteepestSlope = 2.5f;
+
     private readonly Matrix4x4 view;
     private readonly Dictionary<Renderer, float> covers = [];
+    private readonly Renderer?[] coveredBy = new Renderer?[Side * Side];
 
     /// <summary>For each cell, 1 / depth of the subject; 0 beside it.</summary>
     private readonly float[] nearness = new float[Side * Side];
@@ -19,7 +23,8 @@ public sealed class Sight
     private readonly Vector2 corner, span;
 
     /// <summary>The eye looks along its own +z.</summary>
-    public Sight(Vector3 eye, Quaternion rotation, IReadOnlyList<Placed> subject, IReadOnlyList<Placed> others)
+    /// <param name="isGlass">What lies behind the subject covers it too, since it shines through.</param>
+    public Sight(Vector3 eye, Quaternion rotation, IReadOnlyList<Placed> subject, IReadOnlyList<Placed> others, bool isGlass = false)
     {
         view = Matrix4x4.CreateTranslation(-eye) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
         Bounds seen = subject.Aggregate(Bounds.Empty, (box, part) => box.Including(Projected(part)));
@@ -29,13 +34,13 @@ public sealed class Sight
 
         int cells = nearness.Count(near => near > 0);
         Area = span.X * span.Y * cells / nearness.Length;
-        var coveredBy = new Renderer?[nearness.Length];
-        foreach (Placed other in others.Where(other => cells > 0 && Projected(other).Overlaps(seen with { Min = seen.Min with { Z = 0 } })))
+        var wanted = new Bounds(seen.Min with { Z = 0 }, seen.Max with { Z = isGlass ? float.MaxValue : seen.Max.Z });
+        foreach (Placed other in others.Where(other => cells > 0 && Projected(other).Overlaps(wanted)))
         {
             int covered = 0;
             Draw(other, (cell, near) =>
             {
-                if (nearness[cell] == 0 || near <= nearness[cell] || coveredBy[cell] == other.Renderer)
+                if (nearness[cell] == 0 || (near <= nearness[cell] && !isGlass) || coveredBy[cell] == other.Renderer)
                     return;
                 coveredBy[cell] = other.Renderer;
                 covered++;
@@ -54,6 +59,36 @@ public sealed class Sight
 
     /// <summary>The share of that outline which none of them covers.</summary>
     public float Uncovered { get; }
+
+    /// <summary>
+    /// The middle of the widest uncovered part of the outline, as slopes from the view axis. Null if there is none within
+    /// <paramref name="reach"/> of the axis.
+    /// </summary>
+    public Vector2? ClearestPoint(Vector2 reach)
+    {
+        Vector2 SlopesOf(int cell) => corner + new Vector2(cell % Side, cell / Side) * span / Side;
+        bool IsInReach(Vector2 slopes) => MathF.Abs(slopes.X) < reach.X && MathF.Abs(slopes.Y) < reach.Y;
+        HashSet<int> left = [.. Enumerable.Range(0, nearness.Length)
+            .Where(cell => nearness[cell] > 0 && coveredBy[cell] == null && IsInReach(SlopesOf(cell)))];
+        if (left.Count == 0)
+            return null;
+
+        // It ends where it is cut off, and where one part of the subject stands before another.
+        float step = MathF.Max(span.X, span.Y) / Side;
+        bool GoesOn(int cell, int next) =>
+            left.Contains(next) && MathF.Abs(nearness[cell] / nearness[next] - 1) < SteepestSlope * step;
+
+        // It is peeled layer by layer. What goes last lies deepest.
+        HashSet<int> inner = left;
+        while (inner.Count > 0)
+        {
+            left = inner;
+            inner = [.. left.Where(cell => cell % Side is > 0 and < Side - 1
+                && GoesOn(cell, cell - 1) && GoesOn(cell, cell + 1) && GoesOn(cell, cell - Side) && GoesOn(cell, cell + Side))];
+        }
+        Vector2 middle = left.Aggregate(Vector2.Zero, (sum, cell) => sum + SlopesOf(cell)) / left.Count;
+        return SlopesOf(left.MinBy(cell => Vector2.DistanceSquared(SlopesOf(cell), middle)));
+    }
 
     /// <summary>A box of slopes in x and y, and of depth in z.</summary>
     private Bounds Projected(Placed part)
@@ -121,6 +156,7 @@ public sealed class Sight
     /// <summary>A renderer as it stands now. Taken beforehand, since scene objects may only be asked on their own thread.</summary>
     public readonly record struct Placed(Renderer Renderer, Mesh Mesh, Matrix4x4 World)
     {
-        public static Placed Of(Renderer renderer) => new(renderer, renderer.Mesh!, renderer.Object.WorldMatrix);
+        public static Placed Of(Renderer renderer) =>
+            new(renderer, renderer.Deformation?.Of(renderer.Mesh!, renderer.Pose) ?? renderer.Mesh!, renderer.Object.WorldMatrix);
     }
 }

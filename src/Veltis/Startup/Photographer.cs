@@ -10,7 +10,9 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
     /// <summary>Followed by the table of orders, beside which the pictures are put, and the folder of resources.</summary>
     public const string Option = "--photograph";
 
-    /// <summary>An order with this ending wants no picture, but a text that changes whenever the picture would.</summary>
+    /// <summary>
+    /// An order with this ending wants no picture, but a text that changes whenever the picture would. A line follows for each of its spots.
+    /// </summary>
     private const string Mark = ".txt";
 
     private const int NoOpenGl = 3, MostFrames = 600;
@@ -69,7 +71,8 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
         foreach (Camera camera in ObjectInspectionCamera.Required.Object.GetAllInChildren<Camera>())
             (camera.LensShift, camera.LensZoom) = (default, 1);
         if (path.EndsWith(Mark, StringComparison.Ordinal))
-            File.WriteAllText(path, Graphics.MarkOfFrame());
+            File.WriteAllText(path,
+                string.Join('\n', [Graphics.MarkOfFrame(), .. order.List("spots", ';').Select(ids => PhotoSpot.Of(ids.Split(' ')))]));
         else
             File.WriteAllBytes(path, Graphics.Capture().EncodePng());
     }

@@ -110,6 +110,15 @@ public sealed class SlideshowTests : LibraryTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>The build notes where each lies on its picture, and nothing for what it does not find.</summary>
+    [Fact]
+    public void EveryStructureThatALabelNamesIsInSight()
+    {
+        string[] notes = Directory.GetFiles(Path.Combine(Resources.Folder, "Contentful/illustrationSlideshows/views"), "*.spots");
+        Assert.NotEmpty(notes);
+        Assert.Empty(notes.Where(file => File.ReadAllText(file).Split('\n').Contains("")).Select(Path.GetFileName));
+    }
+
     private static IEnumerable<string> FaultsOf(Label[] labels)
     {
         foreach (var (index, label) in labels.Index())
