@@ -40,8 +40,8 @@ internal sealed record Attachment(bool IsInsertion, string[] Leaves, Dab[][] Str
                 Vector3 point = Specimen.OnSide(numbers.VectorAt(0), side);
                 Dab dab = SetDown(body, leaves, point, radius) ?? throw line.Fault($"has the point {word}, which lies on none of {bones}");
 
-                // A sling holds the muscle where it is, which may be well above the bone.
-                knots.Add(line.Name == Muscle.Sling ? dab with { Place = point } : dab);
+                // These hold the muscle where it is, which may be well above the bone.
+                knots.Add(line.Name is Muscle.Sling or Muscle.Fascia ? dab with { Place = point } : dab);
                 pin = word.EndsWith('!') ? knots[^1] : pin;
             }
             strokes.Add([knots[0], .. knots.Zip(knots.Skip(1)).SelectMany(span => Between(body, leaves, span.First, span.Second))]);

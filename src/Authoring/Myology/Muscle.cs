@@ -16,7 +16,7 @@ internal enum Course
 /// <summary>A block of content/muscles, with what its region says for it.</summary>
 internal sealed class Muscle
 {
-    public const string Source = "muscles", Origin = "origin", Insertion = "insertion", Sling = "sling";
+    public const string Source = "muscles", Origin = "origin", Insertion = "insertion", Sling = "sling", Fascia = "fascia";
 
     /// <summary>A muscle's lines of these names add to its region's.</summary>
     private static readonly string[] Surroundings = ["with", "arteries", "nerves"];
@@ -29,7 +29,7 @@ internal sealed class Muscle
     {
         region.Expect("region", [.. Surroundings, .. Inherited]);
         block.Expect("muscle",
-            ["is", "through", "course", Sling, "sides", Origin, Insertion, "artery", "nerve", .. Surroundings, .. Inherited]);
+            ["is", "through", "course", Sling, Fascia, "sides", Origin, Insertion, "artery", "nerve", .. Surroundings, .. Inherited]);
         if (Array.Find(["is", Origin, Insertion, "artery", "nerve"], name => !block.Lines(name).Any()) is { } missing)
             throw block.Fault($"has no \"{missing}:\"");
         (this.region, Block) = (region, block.Inheriting(region, Inherited));

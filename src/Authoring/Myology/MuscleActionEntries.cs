@@ -16,8 +16,8 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
     /// <summary>Bones get more keys than muscles get poses: they are cheap, and a hand swings wide.</summary>
     private const int KeysInStep = 4;
 
-    /// <summary>In world units: how much of the bones a thumbnail shows round the muscles.</summary>
-    private const float ThumbnailMargin = 0.7f;
+    /// <summary>The share of a thumbnail that the muscles take with all that they move.</summary>
+    private const float InThumbnail = 0.9f;
 
     public override IEnumerable<string> Inputs => base.Inputs.Append(Muscle.Source);
 
@@ -60,7 +60,10 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
     private static Entry EntryOf(Specimen body, ActionPlan plan, LessonContext lessons, int number, string shapes)
     {
         (Block block, Vector2 from) = (plan.Block, ViewReader.From(plan.Block));
-        string[] framed = block.Lines("frame").Any() ? [.. body.Leaves(block.Lines("frame"), plan.Side, ActionPlan.Sex)] : plan.Bones;
+        string[] moving = [.. plan.Bones.Where(leaf => plan.SegmentOf(leaf).Joint != null)];
+        string[] framed = block.Lines("frame").Any()
+            ? [.. body.Leaves(block.Lines("frame"), plan.Side, ActionPlan.Sex).Union(moving)]
+            : plan.Bones;
         Vector3[] sweep = [.. Enumerable.Range(0, 5).SelectMany(quarter => PointsOf(body, plan, framed, quarter / 4f))];
         string camera = Lens.Frame(sweep, from, default, StagedView.OnFreeStage * ViewReader.Zoom(block), out Vector2 stage);
 
@@ -70,7 +73,8 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         string placing = $"{{0||arconfig|{Text(eye, '|')}|{Text(foot, '|')}|{0.001f / WorldFrame.UnitsPerMillimetre:0.###}}}";
 
         Entry entry = Titled(lessons.EntryOf(block, "muscleAction", ActionPlan.IdOf(block.Key)), block, "name");
-        string picture = ThumbnailCamera([.. Attachments(body, plan, Photo.ActionShare)], from);
+        Vector3[] pictured = [.. Attachments(body, plan, Photo.ActionShare), .. PointsOf(body, plan, moving, Photo.ActionShare)];
+        string picture = Lens.Frame(pictured, from, default, new Vector2(InThumbnail));
         var photo = new Photo("", Photo.ActionScene + entry.Id, "", Photo.ThumbnailSide, Photo.ThumbnailSide, picture, shapes);
         lessons.Photos.Add(photo with { Path = $"Contentful/muscleActions/thumbnails/{entry.Id}.png" });
         lessons.Photos.Add(photo with { Path = $"universal_assets/thumbs/action/action_{number}.png" });
@@ -91,12 +95,6 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         let place = plan.PlaceOf(plan.SegmentOf(leaf), share)
         from point in body.SurfaceOf(leaf).Points
         select WorldFrame.ToWorld(place.Of(point.Position));
-
-    private static string ThumbnailCamera(Vector3[] subject, Vector2 from)
-    {
-        float size = subject.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Size.Length();
-        return Lens.Frame(subject, from, default, new Vector2(Math.Min(0.88f, 1.25f * size / (size + ThumbnailMargin))));
-    }
 
     private static IEnumerable<Vector3> Attachments(Specimen body, ActionPlan plan, float share) =>
         from part in plan.SoftParts

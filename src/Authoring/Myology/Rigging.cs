@@ -13,9 +13,10 @@ internal static class Rigging
             .Grown(Neighbourhood * WorldFrame.UnitsPerMillimetre);
         var bones = plan.Bones.Where(leaf => body.MeshOf(leaf).Bounds.Overlaps(box)).ToLookup(plan.SegmentOf);
         Dab[][] strokes = [.. part.Muscles.SelectMany(muscle => muscle.Attachments(body, part.Side, ActionPlan.Sex))
-            .Concat(part.Muscles.SelectMany(muscle => muscle.Block.Lines(Muscle.Sling),
-                (_, line) => Attachment.Read(line, body, part.Side, ActionPlan.Sex)))
+            .Concat(Further(Muscle.Sling))
             .SelectMany(attachment => attachment.Strokes).Where(stroke => !part.Leaves.Contains(stroke[0].Leaf))];
+        IEnumerable<Attachment> Further(string setting) => part.Muscles.SelectMany(muscle => muscle.Block.Lines(setting))
+            .Select(line => Attachment.Read(line, body, part.Side, ActionPlan.Sex));
         bool IsBone(string leaf) => body.RowOf(leaf)["tissue"] is not ("tendon" or "ligament");
         Segment[] held = [.. strokes.Where(stroke => IsBone(stroke[0].Leaf)).Select(stroke => plan.SegmentOf(stroke[0].Leaf)).Distinct()];
         Segment[] grips = [.. part.Leaves.Select(plan.SegmentOf).Where(segment => segment.Joint?.Within > 0)];
@@ -27,7 +28,10 @@ internal static class Rigging
         return new Rig(meshes, course,
             [.. segments.Select(segment => new Frame([.. bones[segment].Select(body.MeshOf)], guides.Contains(segment),
                 grips.Contains(segment) ? new Vector4(segment.Joint!.About, segment.Joint.Within) : null))],
-            [.. strokes.Select(HoldOf)],
+            [
+                .. strokes.Select(HoldOf),
+                .. Further(Muscle.Fascia).SelectMany(fascia => fascia.Strokes).Select(stroke => HoldOf(stroke) with { Slides = true }),
+            ],
             [.. Way(plan, segments)]);
     }
 

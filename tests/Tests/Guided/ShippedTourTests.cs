@@ -73,7 +73,7 @@ public class ShippedTourTests() : ProgramTest(start: false)
     }
 
     /// <summary>In pixels: between the bars, and left of the box or below it.</summary>
-    private static Rect FreeRoom(bool below)
+    internal static Rect FreeRoom(bool below)
     {
         float pixels = Screen.Height / ScalingManager.ScaledScreenHeight();
         Rect box = InfoBox.Required.Rect.ScreenArea;

@@ -1,3 +1,4 @@
+using Tests.Guided;
 using Tests.Timeline;
 
 namespace Tests.Modes;
@@ -24,6 +25,41 @@ public class MuscleViewTests : TimelineTest
         Frames(2);
         Assert.Equal(bone.Object, Selecting.LastSelectedObject);
         Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void WhateverMovesInAnActionStaysInThePictureBesideTheBox()
+    {
+        var faults = new List<string>();
+        foreach (ActionAnimationObject action in Clips.actions)
+        {
+            Clips.Open(action);
+            Seconds(1.5f);
+            Clips.pauseAnimation();
+            Camera camera = ObjectInspectionCamera.Required.MainCamera;
+            Renderer[] bones = Clips.GetLoadedAnimationObject()!.GetAllInChildren<Renderer>().Where(leaf => leaf.Deformation == null).ToArray();
+            Rect[] OutlinesAt(float share)
+            {
+                Clips.seekAnimation(share);
+                Frames(1);
+                return Array.ConvertAll(bones, bone =>
+                {
+                    Bounds box = bone.Mesh!.Vertices.ToArray().Aggregate(Bounds.Empty,
+                        (all, vertex) => all.Including(camera.WorldToScreen(bone.Object.ToWorldPoint(vertex.Position))));
+                    return Rect.Between(box.Min.AsVector2(), box.Max.AsVector2());
+                });
+            }
+
+            // It goes there and back.
+            Rect[][] outlines = [.. new[] { 0, 0.12f, 0.25f, 0.37f, 0.5f }.Select(OutlinesAt)];
+            Rect room = ShippedTourTests.FreeRoom(below: false);
+            faults.AddRange(
+                from i in Enumerable.Range(0, bones.Length)
+                where outlines.Any(pose => Vector2.Distance(pose[i].Center, outlines[0][i].Center) > 10)
+                where outlines.Any(pose => !room.Contains(pose[i].Min) || !room.Contains(pose[i].Max))
+                select $"{action.name}: {bones[i].Object.Name}");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ internal sealed class Moorings
 {
     public const float Attached = 60;
 
-    private const float InSheath = 8, InWall = 0.6f, GoesAlong = 3, InFascia = 0.004f;
+    private const float InSheath = 8, InWall = 0.6f, GoesAlong = 3, UnderFascia = 0.25f, InFascia = 0.004f;
 
     /// <summary>In millimetres: a footprint that lies farther from the muscle is reached by way of a ligament.</summary>
     private const float WidestGap = 16;
@@ -24,11 +24,13 @@ internal sealed class Moorings
     {
         (this.rig, this.lattice) = (rig, lattice);
         var (fastTo, isSlung) = (new int?[lattice.Nodes.Length], new bool[lattice.Nodes.Length]);
+        var slides = new bool[lattice.Nodes.Length];
         foreach (Hold hold in rig.Holds)
             foreach (int node in NodesOn(hold, hide))
-                (fastTo[node], isSlung[node]) = (hold.Frame ?? fastTo[node], true);
+                (fastTo[node], isSlung[node], slides[node]) = (hold.Frame ?? fastTo[node], true, hold.Slides);
         weights = Weights(fastTo, obstacles);
-        Ties = [.. lattice.Nodes.Select((node, i) => fastTo[i] != null ? Attached : isSlung[i] ? InSheath : TieOf(node, weights[i]))];
+        Ties = [.. lattice.Nodes.Select((node, i) =>
+            slides[i] ? UnderFascia : fastTo[i] != null ? Attached : isSlung[i] ? InSheath : TieOf(node, weights[i]))];
     }
 
     public float[] Ties { get; }

@@ -39,7 +39,11 @@ internal readonly record struct Placement(Quaternion Turn, Vector3 Shift)
 internal sealed record Frame(Mesh[] Bones, bool Guides, Vector4? Grip);
 
 /// <summary>A stroke of a footprint or a sling, and the number of its frame; none for one on soft tissue.</summary>
-internal sealed record Hold(Dab[] Dabs, int? Frame);
+internal sealed record Hold(Dab[] Dabs, int? Frame)
+{
+    /// <summary>Fascia holds flesh to its bone, but lets it slide along its fibres.</summary>
+    public bool Slides { get; init; }
+}
 
 /// <param name="Frames">Where each frame is.</param>
 /// <param name="Effort">How hard the muscles work, 0 to 1.</param>
@@ -64,7 +68,7 @@ internal sealed record Rig(Mesh[] Meshes, Course? Course, Frame[] Frames, Hold[]
             return string.Join(' ', [
                 Convert.ToHexString(hash.GetHashAndReset()), Course, .. Meshes.Select(mesh => mesh.Name),
                 .. Frames.Select(frame => (frame.Bones.Length, frame.Guides, frame.Grip)),
-                .. Holds.Select(hold => (hold.Frame, string.Concat(hold.Dabs))),
+                .. Holds.Select(hold => (hold.Frame, hold.Slides, string.Concat(hold.Dabs))),
                 .. Way.Select(posture => (posture.Effort, posture.Departure, posture.Pose)),
             ]);
         }

@@ -173,7 +173,8 @@ internal sealed class Sinew
     {
         if (course is null)
             return Vector3.Lerp(Vector3.One, stretch, 0.8f);
-        float length = float.Lerp(stretch.X, meanLength, Evenness) - Tension * meanLength * MathF.Min(1, 2.5f * posture.Departure);
+        // The strips of a wall lie side by side, and each takes the length that its own ends leave it.
+        float length = float.Lerp(stretch.X, meanLength, course == Course.Sheet ? 0 : Evenness) - Tension * meanLength * MathF.Min(1, 2.5f * posture.Departure);
         float girth = Math.Clamp((1 + Firming * posture.Effort) / MathF.Pow(float.Lerp(meanLength, stretch.X, 0.25f), 0.6f), 0.8f, 1.55f);
         float width = float.Lerp(stretch.Y, girth, course == Course.Sheet ? 0.05f : 0.35f);
         Vector3 cord = course switch
