@@ -7,7 +7,7 @@ namespace Authoring.Lessons;
 /// </summary>
 public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
 {
-    private const string OfCloseUps = CloseUpStep.Folder + "/*/views.txt", ListOfCloseUps = "microanatomy";
+    private const string OfCloseUps = CloseUpStep.Folder + "/*/views.txt", ListOfCloseUps = "microanatomy", Tile = "tile";
 
     /// <summary>
     /// A bucket leads from the whole system to its parts, the fine structure and the table. Lists not named stand at the gap.
@@ -26,7 +26,7 @@ public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
         List<(int Place, Entry Listing)> listings = [];
         foreach (Block authored in blocks)
         {
-            authored.Expect("view", ["in", "about", .. ViewReader.Settings]);
+            authored.Expect("view", ["in", "about", Tile, .. ViewReader.Settings]);
             bool isOfCloseUp = Path.GetFileName(Path.GetDirectoryName(authored.File)) is var folder && folder != "views";
             string system = isOfCloseUp ? ListOfCloseUps : authored.FileName(ContentfulDownloader.QuickviewSystems);
             Block block = isOfCloseUp ? authored.Adding("scene", folder!) : authored;
@@ -44,7 +44,8 @@ public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
             lists[system].Add(entry);
 
             // The program looks a view's thumbnail up by its place in the list.
-            lessons.Photos.Add(view.Photo($"universal_assets/thumbs/view/qv_{system}_{lists[system].Count}.png"));
+            StagedView pictured = block.Line(Tile) is null ? view : lessons.Views.Read(block, Tile);
+            lessons.Photos.Add(pictured.Photo($"universal_assets/thumbs/view/qv_{system}_{lists[system].Count}.png"));
             var backLinks = subjects.Select(of => Entries.Structure(of).With("relatedContent", Json.Array(entry.Link)));
             foreach (Entry made in backLinks.Prepend(entry))
                 yield return made;

@@ -27,7 +27,8 @@ public sealed class ViewReader(BuildContext build)
     /// <summary>The ids of the body's structures that the lines of a setting name.</summary>
     public string[] InBody(Block block, string setting) => [.. block.Lines(setting).SelectMany(line => Body.Named(line, "")).Distinct()];
 
-    public StagedView Read(Block block)
+    /// <param name="frame">The setting that names what fills the picture.</param>
+    public StagedView Read(Block block, string frame = "frame")
     {
         string scene = block["scene"] == TheBody ? "" : block["scene"], sex = block.Choice("sex", "", "male", "female");
         Cast cast = CastOf(scene == "" ? null : block.Line("scene"));
@@ -35,7 +36,7 @@ public sealed class ViewReader(BuildContext build)
         HashSet<string> Leaves(IEnumerable<string> ids) => [.. ids.SelectMany(id => cast.LeavesOf(id, sex))];
 
         // A close-up is shown whole unless the author says otherwise. What is selected is never hidden with its group.
-        string[] selected = Named("select"), framed = Named("frame");
+        string[] selected = Named("select"), framed = Named(frame);
         string[] shown = Named("show") is [] && scene != "" ? [.. cast.Roots] : Named("show");
         HashSet<string> visible = Leaves([.. shown, .. Named("fade")]);
         visible.ExceptWith(Leaves(Named("hide")));
