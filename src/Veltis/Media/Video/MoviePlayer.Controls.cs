@@ -181,6 +181,7 @@ public sealed partial class MoviePlayer
     {
         if (m_uiFadeAnimation.IsPlaying || ui.Alpha == 0) return;
         m_uiFadeAnimation.Hide(ui.Alpha, 0, moviePlayerUIfadeDuration);
-        subtitle.ShiftDown(animate: true);
+        float filmHeight = screen.Moving is { } film ? Rect.Width * film.Height / film.Width : Rect.Height;
+        subtitle.ShiftDown(MathF.Max(0, (Rect.Height - filmHeight) / 2), animate: true);
     }
 }

@@ -7,6 +7,9 @@ public sealed class SubtitlesDisplayer : UiComponent
     private const float SideMargin = 2 * Space.L;
     private const int FontSize = 44, UprightFontSize = 54;
 
+    /// <summary>Two lines with their backdrop.</summary>
+    private const float RoomForAll = 3 * FontSize + bottomPositionPadding;
+
     private PemrodTextCS subtitle = null!;
     private Box backdrop = null!;
     private Tween shift = null!;
@@ -23,7 +26,9 @@ public sealed class SubtitlesDisplayer : UiComponent
 
     public void ShiftUp(bool animate) => Shift(RaisedPosition, animate);
 
-    public void ShiftDown(bool animate) => Shift(bottomPositionPadding, animate);
+    /// <param name="belowFilm">The height of the strip under the film. What does not fit into it lies on the film, not on its edge.</param>
+    public void ShiftDown(float belowFilm, bool animate) =>
+        Shift(bottomPositionPadding + (belowFilm < RoomForAll ? belowFilm : 0), animate);
 
     public void ResetPosition() => shift.Jump(RaisedPosition);
 
