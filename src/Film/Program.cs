@@ -19,8 +19,8 @@ internal static class FilmProgram
             string built = Path.Combine(root, "build"), resources = Path.Combine(built, "resources");
             var build = new BuildContext(Path.Combine(root, "content"), resources, Path.Combine(built, "cache"))
             {
-                Received = [.. Directory.GetFiles(Path.Combine(resources, "Models"))
-                    .Select(file => "resources/Models/" + Path.GetFileName(file))],
+                Received = Directory.GetFiles(Path.Combine(resources, "Models"))
+                    .ToDictionary(file => "resources/Models/" + Path.GetFileName(file), file => StepStamp.Hash(File.ReadAllBytes(file))),
             };
             Storyboard board = Storyboard.Read(build).Find(it => it.Key == key) ?? throw new FormatException($"There is no film {key}.");
             string work = Directory.CreateDirectory(Path.Combine(built, "film")).FullName;

@@ -16,7 +16,7 @@ internal sealed class Studio(BuildContext build, string work)
     public const int LoopFrames = 21;
 
     private readonly ViewReader views = new(build);
-    private readonly Func<Photo, string> keyOf = PhotoStep.KeysFor(build);
+    private readonly string program = new PhotoStep().MarkOf(build);
 
     /// <summary>The view of a line, for a share of the flight that ends in it and a moment of the film.</summary>
     public Func<float, float, Exposure> Stage(Block line)
@@ -36,7 +36,7 @@ internal sealed class Studio(BuildContext build, string work)
             new(end with { Script = Script(1 - share) }, moves ? (int)Round(now * Reel.FramesPerSecond) % LoopFrames : null);
     }
 
-    public string FileOf(Exposure exposure) => Path.Combine(work, BuildCache.Hash($"{keyOf(exposure.View)}{exposure.LoopFrame}") + ".png");
+    public string FileOf(Exposure exposure) => Path.Combine(work, BuildCache.Hash($"{exposure} {program}") + ".png");
 
     public void Take(IEnumerable<Exposure> exposures)
     {

@@ -18,6 +18,7 @@ internal sealed class Breath : IDrawing
         new("404,620 416,566 440,520 484,482 544,470 600,484 660,496 730,490 796,500 840,534 864,572 876,620");
     private static readonly Course Side = new("566,132 500,158 444,244 410,358 397,470 398,560 404,626");
     private static readonly Vector2 Fork = At(Axis, 252);
+    private static readonly Tissue Aorta = Tissue.Artery.Paler(0.1f);
 
     /// <summary>From the throat to each twig.</summary>
     private static readonly Vector2[][] Airways =
@@ -32,8 +33,9 @@ internal sealed class Breath : IDrawing
         float relaxed = 1 - t.After("out: relax"), tense = Sin(Max(0, t.Since("quiet")) * Tau / 4.2f);
         brush.Look(At(Axis, 362), 1.02f);
         DrawTrunk(brush, chest);
-        DrawHeart(brush, chest);
+        brush.Cord(Points("669,250 669,300 666,350 660,410").Curved().Moved(chest.Move), Aorta.Darker(0.15f), 11);
         DrawLungs(brush, chest);
+        DrawHeart(brush, chest);
         DrawAir(brush, t, chest);
         DrawDiaphragm(brush, chest, t.After("diaphragm: contracts") * relaxed + Max(0, tense));
         DrawRibs(brush, chest, t.After("ribs") * relaxed + Max(0, tense),
@@ -94,13 +96,13 @@ internal sealed class Breath : IDrawing
             brush.Line(Points("-16,0 0,4 16,0").Curved().Moved(point => chest.Move(point + At(Axis, y))), Tissue.Airway.Shade, 2.5f, 0.45f);
     }
 
-    /// <summary>Only hinted at: its great vessels would hide the fork of the windpipe.</summary>
+    /// <summary>The aorta rises beside the fork of the windpipe and arches over the left bronchus, behind which it goes down.</summary>
     private static void DrawHeart(Brush brush, Chest chest)
     {
         Vector2[] On(string points) => Points(points).Moved(chest.Move);
         Tissue heart = Tissue.Muscle.Paler(0.1f) with { Shine = 0.6f };
-        brush.Cord(On("606,400 608,350 610,318").Curved(), Tissue.Vein.Paler(0.1f), 13);
-        brush.Cord(On("636,400 632,350 642,316 664,312").Curved(), Tissue.Artery.Paler(0.1f), 16);
+        brush.Cord(On("600,400 594,350 592,306").Curved(), Tissue.Vein.Paler(0.1f), 13);
+        brush.Cord(On("636,410 624,350 620,300 621,252 630,226 648,216 664,228 669,252").Curved(), Aorta, 12, shadow: 3);
         brush.Cord(On("656,400 662,362 682,336").Curved(), Tissue.Vein.Paler(0.1f), 16, shadow: 3);
         brush.Fill(On("598,372 624,366 632,420 618,470 592,462 580,414").Closed(), heart.Darker(0.25f), 20);
         brush.Fill(On("634,390 668,378 712,380 752,426 768,474 724,492 650,490 614,476 616,430").Closed(), heart, 40, shadow: 3);

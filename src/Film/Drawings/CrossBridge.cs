@@ -23,7 +23,7 @@ internal sealed class CrossBridge : IDrawing
             brush.Cord(Graph(-40, 1320, x => 530 + 19 * strand + 5 * Sin(x / 70 + strand * 2)),
                 Filaments.Myosin.Darker(0.1f + 0.05f * strand), 17, shadow: 3);
         foreach (float x in new[] { 14 * Bead + 10 - Twist / 2 - Bead, 14 * Bead + 10 + Bead })
-            DrawHead(brush, x, Wrap(turns), t.After("fuel", 0.4f, -0.4f));
+            DrawHead(brush, x, Wrap(turns));
         float pulling = t.During("pull: pulling", "fuel");
         brush.Arrow(Points("760,76 540,76"), pulling, pulling, 1.5f);
     }
@@ -57,7 +57,7 @@ internal sealed class CrossBridge : IDrawing
                 + 14 * Drift(i, t.Now * 0.6f), 9, Calcium, 0.8f);
     }
 
-    private static void DrawHead(Brush brush, float x, float phase, float fuelled)
+    private static void DrawHead(Brush brush, float x, float phase)
     {
         (float reach, float swing) = Filaments.Stroke(phase);
         Vector2 hinge = At(x - 80, 450 - 16 * reach), tip = At(x - Step * swing - 10, Mix(305, 247, reach));
@@ -78,7 +78,7 @@ internal sealed class CrossBridge : IDrawing
         float coming = Ease(phase, 0.455f, 0.55f), leaving = Ease(phase, 0.25f, 0.44f),
             split = phase < 0.45f ? 1 : Ease(phase, 0.68f, 0.76f);
         Vector2 fuel = pocket + (phase < 0.45f ? leaving * At(130, 70) : (1 - coming) * At(190, 50));
-        float shown = fuelled * (phase < 0.45f ? 1 - leaving : Ease(coming, 0, 0.3f));
+        float shown = phase < 0.45f ? 1 - leaving : Ease(coming, 0, 0.3f);
         brush.Glow(pocket, 90, Phosphate.Lit, 0.8f * Bump(phase, 0.74f, 0.08f));
         brush.Fill(Sampled(6, u => fuel + 15 * Toward(u * Tau)), Tissue.Of(0xFF9830, 0xB04C08, 0.7f), 7, shown);
         for (int i = 1; i <= 3; i++) brush.Ball(fuel + At(6 + 15 * i, 0) + (i == 3 ? split * At(14, 14) : default), 9, Phosphate, shown);

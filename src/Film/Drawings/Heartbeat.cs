@@ -37,6 +37,9 @@ internal sealed class Heartbeat : IDrawing
         [new("425,648 385,662 308,644 218,596 150,528"), new("425,648 480,650 530,598 550,500 544,410")];
     private static readonly Course[] Pathways = [new("172,250 200,280 214,335 216,384"), new("172,250 110,290 120,360 216,384")];
 
+    /// <summary>It runs behind the great arteries, and is seen in the atria only.</summary>
+    private static readonly Course ToLeftAtrium = new("172,250 260,262 400,300 448,284 490,282 512,312 496,338");
+
     public void Draw(Brush brush, Moment t)
     {
         var beat = new Beat(Wrap(Phase(t)));
@@ -93,14 +96,13 @@ internal sealed class Heartbeat : IDrawing
 
     private static void DrawChambers(Brush brush, Beat beat)
     {
-        Vector2[] Shape(Vector2[][] pair, float share) => Mix(pair[0], pair[1], share).Closed().Moved(beat.Pull);
-        Vector2[] right = Shape(RightAtrium, beat.Kick), left = Shape(LeftAtrium, beat.Kick);
+        Vector2[] right = Shape(RightAtrium, beat.Kick, beat), left = Shape(LeftAtrium, beat.Kick, beat);
         brush.Fill([right, right.Thick(13), left, left.Thick(13)], Wall.Darker(0.08f), 12, shadow: 6);
-        brush.Fill(Shape(Outside, beat.Squeeze), Wall, 22, shadow: 8);
-        brush.Line(Shape(Outside, beat.Squeeze)[..98], Tissue.Fat.Lit, 3, 0.55f);
+        brush.Fill(Shape(Outside, beat.Squeeze, beat), Wall, 22, shadow: 8);
+        brush.Line(Shape(Outside, beat.Squeeze, beat)[..98], Tissue.Fat.Lit, 3, 0.55f);
         brush.Fill(Aorta.Tube(_ => 40, 0.02f, 0.2f).Moved(beat.Pull), Tissue.Artery, 10);
 
-        Vector2[] rightVentricle = Shape(RightVentricle, beat.Squeeze), leftVentricle = Shape(LeftVentricle, beat.Squeeze);
+        Vector2[] rightVentricle = Shape(RightVentricle, beat.Squeeze, beat), leftVentricle = Shape(LeftVentricle, beat.Squeeze, beat);
         Vector2[][] rightSide =
             [right, rightVentricle.Backward(), Points("134,290 133,205").Thick(25), Trunk.Tube(_ => 32, 0, 0.1f).Moved(beat.Pull)];
         Vector2[][] leftSide = [left, leftVentricle.Backward(), Aorta.Tube(_ => 31, 0, 0.2f).Moved(beat.Pull)];
@@ -204,6 +206,8 @@ internal sealed class Heartbeat : IDrawing
         }
 
         foreach (Course way in Pathways) Conduct(way, Signal, Atria + 0.02f, 2, 0.45f);
+        brush.Within([Shape(RightAtrium, beat.Kick, beat), Shape(LeftAtrium, beat.Kick, beat)],
+            () => Conduct(ToLeftAtrium, Signal, Atria + 0.02f, 2, 0.45f));
         Conduct(Bundle, 0.535f, 0.555f, 3.5f, 0.7f);
         foreach (Course way in Fibres) Conduct(way, 0.555f, Tension + 0.005f, 2.5f, 0.7f);
         foreach ((Vector2 node, float when, float reach) in new[] { (At(172, 250), Signal, 0.035f), (At(216, 384), 0.5f, 0.06f) })
@@ -216,9 +220,12 @@ internal sealed class Heartbeat : IDrawing
     private static void DrawArrows(Brush brush, Moment t, Beat beat)
     {
         float lungs = t.During("sides: to the lungs", "sides: Here"), body = t.During("sides: to the body", "sides: Here");
-        float ejecting = t.During("eject: drive", "relax"), filling = t.During("fill: past", "atria");
-        brush.Arrow(Points("372,190 450,178 560,186"), Max(lungs, ejecting), Max(lungs, ejecting));
-        brush.Arrow(Points("246,170 254,116 304,82 372,90"), Max(body, ejecting), Max(body, ejecting));
+        float ejecting = t.During("eject: drive", "relax"), filling = t.During("fill: past", "atria") * beat.Inlets;
+
+        // Nothing flows out while the outlets are shut.
+        (lungs, body) = (Max(lungs, ejecting) * beat.Outlets, Max(body, ejecting) * beat.Outlets);
+        brush.Arrow(Points("372,190 450,178 560,186"), lungs, lungs);
+        brush.Arrow(Points("246,170 254,116 304,82 372,90"), body, body);
         brush.Arrow(Points("132,350 172,426 236,500"), filling, filling);
         brush.Arrow(Points("458,290 458,370 462,462"), filling, filling);
         foreach (Vector2 valve in Points("176,434 458,362")) brush.Point(beat.Pull(valve), 62, t.During("tense: inlet", "eject"));
@@ -239,17 +246,20 @@ internal sealed class Heartbeat : IDrawing
         for (float x = left; x <= right; x += 40) brush.Line([At(x, 150), At(x, 510)], paper, 1.2f);
         for (float y = 150; y <= 510; y += 40) brush.Line([At(left, y), At(right, y)], paper, 1.2f);
 
-        float now = Mix(left, right, Wrap(beat.Phase - start));
+        // The trace of the last beat stays ahead of the new one, and pales.
+        float drawn = Wrap(beat.Phase - start), now = Mix(left, right, drawn), last = Mix(1, 0.16f, Ease(drawn, 0, 0.35f));
         (Func<float, float>, Vector3, float)[] curves =
             [(x => 330 - Voltage(PhaseAt(x)), Brush.Accent, 4), (x => 450 - Loudness(PhaseAt(x)), ink, 2)];
         foreach ((Func<float, float> y, Vector3 colour, float width) in curves)
         {
-            brush.Line(Sampled(500, u => At(Mix(left, right, u), y(Mix(left, right, u)))), colour, width, 0.16f);
+            brush.Line(Sampled(500, u => At(Mix(now, right, u), y(Mix(now, right, u)))), colour, width, last);
             brush.Line(Sampled(500, u => At(Mix(left, now, u), y(Mix(left, now, u)))), colour, width);
         }
         brush.Line([At(now, 150), At(now, 510)], Brush.Accent, 1.5f, 0.5f);
         brush.Ball(At(now, 330 - Voltage(PhaseAt(now))), 9, Tissue.Nerve);
     }
+
+    private static Vector2[] Shape(Vector2[][] pair, float share, Beat beat) => Mix(pair[0], pair[1], share).Closed().Moved(beat.Pull);
 
     private readonly record struct Beat(float Phase)
     {
