@@ -10,7 +10,7 @@ public abstract class DefinitionsAndDiseasesState : InfoBoxSectionState
     protected override float TargetHeight()
     {
         VisibilityButtonsControl.instance?.Resize();
-        SelectedObjectInfoControl.instance?.MakeWayForStory();
+        SelectedObjectInfoControl.instance?.MakeWayForText();
         MainButtonsControl.instance?.Resize();
         RelatedContentButton.instance?.Resize();
         // An area that is folding away keeps its text where it is.

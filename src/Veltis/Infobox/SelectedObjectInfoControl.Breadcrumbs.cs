@@ -83,7 +83,8 @@ public sealed partial class SelectedObjectInfoControl
     private static IEnumerable<SceneObject> GroupsOf(SceneObject? obj) =>
         UtilityFunctions.Lineage(obj).Skip(1).Where(group => UtilityFunctions.GetObjectID(group) != "");
 
-    private static bool IsTrailAvailable() => ShouldBeNormalView() && UtilityFunctions.GetObjectID(Selected?.Parent) != "";
+    private bool IsTrailAvailable() =>
+        ShouldBeNormalView() && !groupsMakeWay && UtilityFunctions.GetObjectID(Selected?.Parent) != "";
 
     private void BuildTrail()
     {

@@ -5,7 +5,7 @@ namespace Veltis.Infobox;
 public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
     private UiRect content = null!;
-    private bool hasMadeWay;
+    private bool hasMadeWay, groupsMakeWay;
 
     public Label primaryText { get; private set; } = null!;
     public Label latinText { get; private set; } = null!;
@@ -61,11 +61,14 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         if (IsOpen() && Selected != null) ((InfoBoxSectionState)CurrentState!).Resize();
     }
 
-    /// <summary>A low screen has room for the name or for a story, not for both.</summary>
-    internal void MakeWayForStory()
+    /// <summary>A low screen has room for the name or for a story, not for both; a definition gets that of the groups.</summary>
+    internal void MakeWayForText()
     {
-        if (hasMadeWay == (InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom)) return;
-        hasMadeWay = !hasMadeWay;
+        bool leaves = InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom;
+        bool hidesGroups = InfoBoxRoom.IsLow && !IsOpen() && DefinitionsAndDiseasesControl.Required.ShowsText;
+        if ((leaves, hidesGroups) == (hasMadeWay, groupsMakeWay)) return;
+        (hasMadeWay, groupsMakeWay) = (leaves, hidesGroups);
+        UpdateBreadcrumbTrailAvailability();
         ((InfoBoxSectionState)CurrentState!).Resize();
     }
 

@@ -88,7 +88,7 @@ public sealed partial class SlidingAlert : UiComponent
         away = share;
         var ownWay = Screen.IsLandscape ? landscapeWay : portraitWay;
         float bottom = UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = float.PositiveInfinity;
-        if (ownWay == null && UniversalAppMaster.IsIPhone())
+        if (ownWay == null)
         {
             // What has just been opened stays free, be it the info box or a panel.
             var gap = ScreenRoom.WidestGap(bottom, bottom + StripHeight);
