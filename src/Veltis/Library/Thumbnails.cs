@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Veltis.Library;
 
 /// <summary>Cuts the small picture of an entry out of a large one.</summary>
@@ -13,8 +15,14 @@ public static class Thumbnails
 
     /// <summary>Around the middle of the model, which stands aside for the info box and the tray.</summary>
     /// <param name="notes">What must be in it too, in screen pixels.</param>
-    public static Picture? CutFromScreen(Picture? screen, Rect? notes = null) =>
-        screen == null ? null : CutFrom(screen, ObjectInspectionCamera.Required.MainCamera.LensShift, notes);
+    public static Picture? CutFromScreen(Picture? screen, Rect? notes = null)
+    {
+        if (screen == null) return null;
+        // An upright screen shows a body whole that is taller than the cut.
+        return LosesHeadOrFeet(screen)
+            ? CutFrom(Widened(screen))
+            : CutFrom(screen, ObjectInspectionCamera.Required.MainCamera.LensShift, notes);
+    }
 
     /// <summary>The largest part that has the thumbnail's shape.</summary>
     /// <param name="shift">Of its middle, in half pictures to the right and up; it goes no further than the edge.</param>
@@ -22,8 +30,7 @@ public static class Thumbnails
     public static Picture CutFrom(Picture picture, Vector2 shift = default, Rect? kept = null)
     {
         var (width, height) = Size;
-        int cutWidth = Math.Clamp(width * picture.Height / height, 1, picture.Width);
-        int cutHeight = cutWidth < picture.Width ? picture.Height : Math.Clamp(height * picture.Width / width, 1, picture.Height);
+        var (cutWidth, cutHeight) = LargestCut(picture);
         float x = (picture.Width * (1 + shift.X) - cutWidth) / 2, y = (picture.Height * (1 - shift.Y) - cutHeight) / 2;
         if (kept is { } area)
         {
@@ -39,6 +46,39 @@ public static class Thumbnails
 
     /// <summary>Bilinear interpolation.</summary>
     public static Picture ResizeScreenshotTwo(Picture tex, int width, int height) => Resample(tex, width, height, fraction => fraction);
+
+    private static (int Width, int Height) LargestCut(Picture picture)
+    {
+        var (width, height) = Size;
+        int cutWidth = Math.Clamp(width * picture.Height / height, 1, picture.Width);
+        return (cutWidth, cutWidth < picture.Width ? picture.Height : Math.Clamp(height * picture.Width / width, 1, picture.Height));
+    }
+
+    /// <summary>Something stands free on a plain ground, with room on all sides, and reaches beyond both ends of the largest cut.</summary>
+    private static bool LosesHeadOrFeet(Picture screen)
+    {
+        var pixels = MemoryMarshal.Cast<byte, uint>(screen.Pixels);
+        uint ground = pixels[0];
+        int width = screen.Width, lost = (screen.Height - LargestCut(screen).Height) / 2;
+        for (int row = 0; row < screen.Height; row++)
+        {
+            if (pixels[row * width] != ground || pixels[(row + 1) * width - 1] != ground) return false;
+        }
+        return !pixels[..width].ContainsAnyExcept(ground) && !pixels[^width..].ContainsAnyExcept(ground)
+            && pixels[..(lost * width)].ContainsAnyExcept(ground) && pixels[^(lost * width)..].ContainsAnyExcept(ground);
+    }
+
+    /// <summary>With more of its ground on both sides, so that the cut takes its whole height.</summary>
+    private static Picture Widened(Picture screen)
+    {
+        var (width, height) = Size;
+        var wide = new Picture(width * screen.Height / height, screen.Height);
+        Span<uint> from = MemoryMarshal.Cast<byte, uint>(screen.Pixels.AsSpan()), to = MemoryMarshal.Cast<byte, uint>(wide.Pixels.AsSpan());
+        to.Fill(from[0]);
+        for (int row = 0; row < screen.Height; row++)
+            from.Slice(row * screen.Width, screen.Width).CopyTo(to[(row * wide.Width + (wide.Width - screen.Width) / 2)..]);
+        return wide;
+    }
 
     /// <summary>Moves the start of a cut no further than it takes to have a stretch inside.</summary>
     private static float Around(float start, float length, float from, float to) =>

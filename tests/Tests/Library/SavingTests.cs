@@ -109,6 +109,18 @@ public sealed class SavingTests : LibraryTest
         Assert.Equal(0.5f, Thumbnails.CutFrom(screen, kept: new(0, 1200, 300, 336))[0, 0].R, 0.01f);
     }
 
+    [Theory]
+    [InlineData(8, true)]
+    [InlineData(0, false)]
+    public void ABodyThatStandsFreeOnAnUprightScreenKeepsHeadAndFeet(int gap, bool isWhole)
+    {
+        var screen = new Picture(390, 844);
+        for (int row = gap; row < 844 - gap; row++) screen[195, row] = screen[196, row] = new(1, 1, 1);
+        var thumbnail = Thumbnails.CutFromScreen(screen)!;
+        Assert.Equal(isWhole ? 0 : 1, thumbnail[thumbnail.Width / 2, 0].R, 0.01f);
+        Assert.True(thumbnail[thumbnail.Width / 2, thumbnail.Height / 2].R > 0);
+    }
+
     private static void SaveWithTheButton()
     {
         Click("bar_save_view");

@@ -20,6 +20,7 @@ public sealed partial class CrossSectionSliceViewer
     public void SelectPins()
     {
         if (!IsActive) return;
+        SlidingAlertManager.instance?.RemoveChangeOrientationAlert();
         var selection = SelectionFunctions.Required;
         ResetPinSelection();
         foreach (var structure in selection.SelectedObjects.Append(selection.LastSelectedObject))
