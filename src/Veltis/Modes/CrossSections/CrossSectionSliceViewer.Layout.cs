@@ -16,7 +16,7 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
     private readonly AnimatedButton ctAnimatedButton, cadaverAnimatedButton, pinsButton;
     private readonly Tween panelSlide, scanBoxSlide;
     private Vector2 grip;
-    private bool madeWay, comesBack;
+    private bool madeWay, comesBack, hasHinted;
 
     private CrossSectionSliceViewer(UiRect root)
     {
@@ -75,7 +75,8 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         Slide(expands: true);
         if (TextWantsRoom) MainButtonsControl.Required.PutTextAway();
         PemrodAnalyticsWrapper.doEventHit(ViewerCategory, "Cross Section: Expand");
-        if (Screen.IsLandscape) return;
+        if (Screen.IsLandscape || hasHinted) return;
+        hasHinted = true;
         SlidingAlertManager.Required.DisplayChangeOrientationAlert();
         // On a phone slab, panel and bar are needed now, and the buttons of the info box are not.
         if (UniversalAppMaster.IsIPhone()) SlidingAlertManager.Required.currentAlert?.InFromRightPort(FootOfInfoBox);

@@ -58,7 +58,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
     {
         UnloadImage();
         Object.SetActive(false);
-        (sliceParent.LocalScale, dragging, comesBack, Covered) = (Vector2.One, false, false, default);
+        (sliceParent.LocalScale, dragging, comesBack, hasHinted, Covered) = (Vector2.One, false, false, false, default);
     }
 
     public void ToggleVisibility()
