@@ -13,6 +13,9 @@ public sealed class Leaflet
 
     private static readonly int[] CordColumns = [2, 5, 8, 12, 15, 18];
 
+    /// <summary>Of an open leaflet's length: how deep its folds are, and how much it is drawn up between its cords.</summary>
+    private const float Fold = 0.07f, Scallop = 0.11f;
+
     private readonly Vector3 centre, axis, zero, meeting;
     private readonly float radius, from, to, roundness;
     private readonly Vector3[] papillaryTips;
@@ -88,21 +91,23 @@ public sealed class Leaflet
             chordMiddle = centre + (Radial(0) + Radial(1)) * (radius / 2);
         Vector3 seam = between + (meeting - chordMiddle) * middle;
         (Vector3 belly, Vector3 edge) = IsInflow
-            ? Sail((seam - hinge).Across(axis), Radial(u), open)
+            ? Sail((seam - hinge).Across(axis), Radial(u), column, open)
             : Pocket(hinge, seam, u, Vector3.Distance(seam, corner) / radius, open);
         return [.. Enumerable.Range(0, Rows).Select(row => row / (Rows - 1f))
             .Select(t => hinge + belly * (2 * t * (1 - t)) + edge * (t * t))];
     }
 
     /// <summary>Shut, it billows toward the atrium and its edge lies against its neighbour's; open, it hangs into the ventricle.</summary>
-    private (Vector3 Belly, Vector3 Edge) Sail(Vector3 toSeam, Vector3 radial, float open)
+    private (Vector3 Belly, Vector3 Edge) Sail(Vector3 toSeam, Vector3 radial, int column, float open)
     {
         static Vector3 Swung(Vector3 from, Vector3 to, float share) =>
             Vector3.Lerp(from.Unit(), to.Unit(), share).Unit() * float.Lerp(from.Length(), to.Length(), share);
 
         float span = toSeam.Length(), length = 3 + 0.92f * span;
         Vector3 shutBelly = toSeam * 0.92f + axis * (0.6f - 0.17f * span), shutEdge = toSeam * 0.99f + axis * (3 + 0.2f * span);
-        Vector3 openBelly = (axis * 0.5f - radial * 0.17f) * length, openEdge = (axis - radial * 0.16f) * length;
+        float free = Math.Min(CordColumns.Min(cord => Math.Abs(cord - column)), 2) / 2f;
+        Vector3 openBelly = (axis * 0.5f - radial * 0.17f) * length;
+        Vector3 openEdge = (axis * (1 - Scallop * free) - radial * (0.16f + Fold * free)) * length;
         return (Swung(shutBelly, openBelly, open), Swung(shutEdge, openEdge, open));
     }
 
