@@ -9,10 +9,10 @@ internal static class LandmarkTints
     /// <summary>Colours farther apart than this are equally easy to tell apart; the one that was used less is then taken.</summary>
     private const float Distinct = 0.5f, CostOfReuse = 0.15f;
 
-    /// <summary>None is near the colour of bare bone or of the selection.</summary>
+    /// <summary>None is near the colour of bare bone or of the selection, and none so bright that the light would cut it off.</summary>
     private static readonly Color[] Palette = Array.ConvertAll<string, Color>(
     [
-        "#8F9BFF", "#7FD47A", "#FF8A84", "#FFE04D", "#D68AF0", "#FF9F40", "#3FA98A", "#FF94CB",
+        "#8F9BFF", "#7FD47A", "#FF8A84", "#F2D348", "#D68AF0", "#FF9F40", "#3FA98A", "#FF94CB",
         "#4F7FE0", "#B9E04E", "#D8505E", "#9463D6", "#4FA04A", "#D65AA8", "#C4722E",
     ], Color.Parse);
 
