@@ -14,8 +14,15 @@ public sealed class CompiledCode
     /// <summary>What is not listed here counts as a package: it is part of the hash as a whole.</summary>
     private static readonly Assembly[] Ours = [typeof(CompiledCode).Assembly, typeof(Mesh).Assembly, typeof(Entry).Assembly];
 
-    /// <summary>They carry results to and fro, and change none.</summary>
-    private static readonly Type[] Carriers = [typeof(BuildCache), typeof(BuildContext), typeof(Jobs)];
+    /// <summary>
+    /// Here the search ends. The first row carries results to and fro, and changes none. Whoever draws knows by other means what stands in
+    /// the scene, and leaves the canvas out.
+    /// </summary>
+    private static readonly Type[] Borders =
+    [
+        typeof(BuildCache), typeof(BuildContext), typeof(Jobs), typeof(Resources), typeof(Log),
+        typeof(World), typeof(SceneObject), typeof(Component), typeof(IOverlayPass),
+    ];
 
     /// <summary>The classes that derive from a class or implement an interface.</summary>
     private static readonly Lazy<ILookup<Type, Type>> Heirs = new(() => (
@@ -97,7 +104,7 @@ public sealed class CompiledCode
 
     private void Reach(MethodBase method)
     {
-        if (!Ours.Contains(method.Module.Assembly) || Carriers.Contains(method.DeclaringType) || !reached.Add(method = DefinitionOf(method)))
+        if (!Ours.Contains(method.Module.Assembly) || Borders.Contains(method.DeclaringType) || !reached.Add(method = DefinitionOf(method)))
             return;
         toRead.Enqueue(method);
         if (!method.IsVirtual)

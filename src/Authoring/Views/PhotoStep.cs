@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text;
+using Authoring.Records;
 
 namespace Authoring.Views;
 
@@ -8,7 +10,7 @@ public interface IPhotoUser : IBuildStep;
 
 /// <summary>
 /// The last stage but one: the program itself draws the thumbnails and illustrations that other steps have ordered. Drawing takes long, so
-/// after an edit of the program it first tells for each whether anything on it is new.
+/// it first tells what would be on each, and draws only those that it has never drawn so.
 /// </summary>
 public sealed class PhotoStep(string program) : IBuildStep
 {
@@ -18,9 +20,8 @@ public sealed class PhotoStep(string program) : IBuildStep
     /// <summary>Several programs work at once, unless there is too little for each to be worth its start.</summary>
     private const int MostPrograms = 4, LeastPhotos = 20;
 
-    private static readonly string[] Shaders = ["shaders"], Looks = ["body/looks.tsv"];
-
-    private readonly DrawingCode code = new(program);
+    private static readonly string[] OtherLanguages =
+        [.. Language.All.Where(language => language != Language.English).Select(language => $"_{language.Code}")];
 
     public PhotoStep()
         : this(Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Veltis",
@@ -28,68 +29,61 @@ public sealed class PhotoStep(string program) : IBuildStep
     {
     }
 
-    public IEnumerable<string> Inputs => [.. Shaders, .. Looks];
+    public IEnumerable<string> Inputs => [];
 
-    public string Circumstances => code.Build;
+    /// <summary>The program with all that it is built of, its shaders and colours included.</summary>
+    public string Circumstances => string.Join(' ', Directory.GetFiles(Path.GetDirectoryName(program)!, "*.dll")
+        .Order(StringComparer.Ordinal).Select(part => StepStamp.Hash(File.ReadAllBytes(part))));
 
     /// <summary>The program can't start before all that it reads is there.</summary>
     public bool Needs(IBuildStep other) => other is not IPhotoUser;
 
+    /// <summary>All that ships may show on a picture, but the program speaks English while it draws.</summary>
+    public bool Uses(string result) => result.StartsWith($"{BuildContext.WorkFolder}/{Photo.OrdersFolder}/", StringComparison.Ordinal)
+        || result.StartsWith("resources/", StringComparison.Ordinal)
+            && !Array.Exists(OtherLanguages, Path.GetFileNameWithoutExtension(result).EndsWith);
+
     public void Run(BuildContext build)
     {
-        Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read)];
-        if (photos.Length == 0)
-            return;
-        var scenes = Ask(build, build.Cache("scenes", MarkOfStaging(build)), Mark, photos.ToLookup(photo => $"{photo with { Path = "" }}"));
-        var pictures = Ask(build, build.Cache("photos", MarkOfBrush(build)), Picture,
-            photos.Where(scenes.ContainsKey).ToLookup(photo => $"{photo.Meshes} {Encoding.UTF8.GetString(scenes[photo])}"));
-        foreach ((Photo photo, byte[] picture) in pictures)
+        Photo[] photos = [.. build.HandedOn(Photo.OrdersFolder).SelectMany(file => Table.Read(file).Rows).Select(Photo.Read).Distinct()];
+        var seen = new ConcurrentDictionary<Photo, string[]>();
+        Ask(build, photos, Mark, (photo, text) => seen[photo] = Encoding.UTF8.GetString(text).Split('\n'));
+        string KeyOf(Photo photo) => $"{photo.Meshes} {seen[photo][0]}";
+
+        BuildCache cache = build.Cache("photos", DrawingCode.Brush);
+        Photo[] missing = [.. seen.Keys.DistinctBy(KeyOf).Where(photo => cache.Find(KeyOf(photo)) is null)];
+        if (missing.Length > 0)
+            build.Say($"Drawing {missing.Length} pictures");
+        Ask(build, missing, Picture, (photo, picture) => cache.Get(KeyOf(photo), () => picture));
+        foreach ((Photo photo, string[] lines) in seen)
         {
-            build.Write(photo.Path, picture);
-            string[] spots = Encoding.UTF8.GetString(scenes[photo]).Split('\n')[1..];
-            if (spots.Length > 0)
-                build.Write(Path.ChangeExtension(photo.Path, Photo.SpotsEnding), string.Join('\n', spots));
-        }
-    }
-
-    /// <summary>Changes whenever the program may draw any photo differently.</summary>
-    internal string MarkOf(BuildContext build) => $"{MarkOfStaging(build)} {MarkOfBrush(build)}";
-
-    private string MarkOfStaging(BuildContext build) => $"{code.Staging} {TextOf(build, Looks)} {StageColour(build)}";
-
-    private string MarkOfBrush(BuildContext build) => $"{code.Brush} {TextOf(build, Shaders)}";
-
-    private static string TextOf(BuildContext build, string[] paths) =>
-        BuildCache.Hash(string.Concat(paths.SelectMany(path => build.Files(path)).Select(File.ReadAllText)));
-
-    /// <summary>What is behind the model.</summary>
-    private static string StageColour(BuildContext build) => string.Join(' ', build.Files("ui", "*.tsv")
-        .SelectMany(file => Table.Read(file).Rows).Where(row => row["id"] == "stage").SelectMany(row => row.Cells));
-
-    /// <summary>What the program makes of each photo, from the cache where that knows it. Those of one key are alike.</summary>
-    private Dictionary<Photo, byte[]> Ask(BuildContext build, BuildCache cache, string ending, ILookup<string, Photo> photos)
-    {
-        var missing = photos.Where(alike => cache.Find(alike.Key) is null).ToDictionary(alike => alike.First(), alike => alike.Key);
-        if (missing.Count > 0)
-        {
-            if (ending == Picture)
-                build.Say($"Drawing {missing.Count} pictures");
-            int programs = Math.Clamp(missing.Count / LeastPhotos, 1, Math.Clamp(Environment.ProcessorCount / 2, 1, MostPrograms));
-            // Those of one scene stay together, since it must be loaded for them.
-            Photo[][] shares =
-                [.. missing.Keys.OrderBy(photo => photo.Scene, StringComparer.Ordinal).Chunk((missing.Count + programs - 1) / programs)];
-            Jobs.Each(shares, programs, share => Ask(build, share, ending, (photo, made) => cache.Get(missing[photo], () => made)));
+            if (cache.Find(KeyOf(photo)) is { } picture)
+                build.Write(photo.Path, picture);
+            if (lines.Length > 1)
+                build.Write(Path.ChangeExtension(photo.Path, Photo.SpotsEnding), string.Join('\n', lines[1..]));
         }
         cache.Sweep();
-        return (
-            from alike in photos
-            let made = cache.Find(alike.Key)
-            where made is not null
-            from photo in alike
-            select (photo, made)).DistinctBy(pair => pair.photo).ToDictionary();
+        if (build.IsUnfinished)
+            build.Say("There is no OpenGL here, so tiles will show their default picture.");
     }
 
-    private void Ask(BuildContext build, Photo[] photos, string ending, Action<Photo, byte[]> keep)
+    /// <summary>Changes whenever the program may draw any photo differently, for whoever does not ask it what it would draw.</summary>
+    internal string MarkOf(BuildContext build) => BuildCache.Hash(string.Concat(
+        build.Files("ui", "*.tsv").Select(File.ReadAllText).Append(DrawingCode.Brush).Append(DrawingCode.StagingOf(program))));
+
+    /// <summary>Hands on what the program makes of each photo. Without OpenGL that is nothing.</summary>
+    private void Ask(BuildContext build, Photo[] photos, string ending, Action<Photo, byte[]> take)
+    {
+        if (photos.Length == 0)
+            return;
+        int programs = Math.Clamp(photos.Length / LeastPhotos, 1, Math.Clamp(Environment.ProcessorCount / 2, 1, MostPrograms));
+        // Those of one scene stay together, since it must be loaded for them.
+        Photo[][] shares =
+            [.. photos.OrderBy(photo => photo.Scene, StringComparer.Ordinal).Chunk((photos.Length + programs - 1) / programs)];
+        Jobs.Each(shares, programs, share => AskOne(build, share, ending, take));
+    }
+
+    private void AskOne(BuildContext build, Photo[] photos, string ending, Action<Photo, byte[]> take)
     {
         string folder = Directory.CreateTempSubdirectory("veltis-photos").FullName, orders = Path.Combine(folder, "orders.tsv");
         try
@@ -100,12 +94,11 @@ public sealed class PhotoStep(string program) : IBuildStep
             working.WaitForExit();
             if (working.ExitCode == NoOpenGl)
             {
-                build.Say("There is no OpenGL here, so tiles will show their default picture.");
                 build.IsUnfinished = true;
                 return;
             }
             foreach ((int i, Photo photo) in photos.Index())
-                keep(photo, Path.Combine(folder, $"{i}{ending}") is var file && File.Exists(file)
+                take(photo, Path.Combine(folder, $"{i}{ending}") is var file && File.Exists(file)
                     ? File.ReadAllBytes(file)
                     : throw new FormatException($"The program could not draw {photo.Path}."));
         }

@@ -14,6 +14,7 @@ namespace Engine.Rendering;
 internal sealed class FrameMark
 {
     private static readonly PropertyInfo[] OfItem = typeof(DrawItem).GetProperties();
+    private static readonly PropertyInfo[] OfLook = typeof(Look).GetProperties(BindingFlags.Public | BindingFlags.Instance);
 
     /// <summary>Most of what is drawn looks the same from one picture to the next.</summary>
     private readonly Dictionary<DrawItem, string> items = [];
@@ -49,15 +50,16 @@ internal sealed class FrameMark
     {
         Renderer renderer => renderer.Object.Name,
         Mesh or Look or Picture => contents.GetValue(value, ContentOf),
+        // Its own text is rounded to what a file can hold.
+        Color color => TextOf(color.Vector),
         _ => Convert.ToString(value, CultureInfo.InvariantCulture),
     };
 
-    private static string ContentOf(object shared) => shared switch
+    private string ContentOf(object shared) => shared switch
     {
         Mesh mesh => HashOf([.. MemoryMarshal.AsBytes(mesh.Vertices), .. MemoryMarshal.AsBytes(mesh.Triangles)]),
         Picture picture => HashOf(picture.Pixels),
-        _ => string.Join(' ', shared.GetType().GetProperties()
-            .Select(property => Convert.ToString(property.GetValue(shared), CultureInfo.InvariantCulture))),
+        _ => string.Join(' ', OfLook.Select(property => TextOf(property.GetValue(shared)))),
     };
 
     private static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexString(MD5.HashData(bytes));

@@ -41,6 +41,16 @@ public sealed class CompiledCodeTests : WorldTest
     }
 
     [Fact]
+    public void DrawingReachesWhatPaintsTheSceneAndNothingOfTheCanvas()
+    {
+        CompiledCode drawing = CompiledCode.ReachedFrom(typeof(FrameDrawer), typeof(Picture));
+
+        Assert.All([typeof(SurfacePass), typeof(ComposePass), typeof(Matcap), typeof(GrainChart), typeof(Bounds)], painter =>
+            Assert.Contains(painter.GetMethods(), method => method.DeclaringType == painter && drawing.Includes(method)));
+        Assert.DoesNotContain(typeof(Label).GetMethods(), drawing.Includes);
+    }
+
+    [Fact]
     public void ACacheTakesNothingFromAMakerThatItsKeysDoNotKnow()
     {
         var cache = new BuildCache(Path.Combine(Scratch, "cache"), CompiledCode.ReachedFrom(Shaper.Makers));
