@@ -1,4 +1,5 @@
 using Authoring.Lessons;
+using Authoring.Records;
 using Authoring.Views;
 
 namespace Authoring.Myology;
@@ -6,7 +7,7 @@ namespace Authoring.Myology;
 /// <summary>The four views of every muscle in content/muscles, for each side, and its pins.</summary>
 public sealed class MuscleDetailEntries() : LessonEntries(Muscle.Source)
 {
-    public override IEnumerable<string> Inputs => base.Inputs.Append(ActionPlan.Source);
+    public override IEnumerable<string> Inputs => [.. base.Inputs, ActionPlan.Source, .. Structures.Inputs];
 
     public override bool Needs(IBuildStep other) => other is BodyStep;
 
@@ -15,6 +16,7 @@ public sealed class MuscleDetailEntries() : LessonEntries(Muscle.Source)
         if (blocks.Count == 0)
             return [];
         var body = new Specimen(lessons.Build, lessons.Views.Body);
+        var structures = new Structures(lessons.Build);
         List<Muscle> muscles = Muscle.ReadAll(lessons.Build);
         var actions = Block.Read(lessons.Build.Files(ActionPlan.Source, "*.txt"))
             .SelectMany(action => ActionPlan.MuscleKeys(action).Select(key => (Muscle: key, Action: action.Key)))
@@ -23,11 +25,11 @@ public sealed class MuscleDetailEntries() : LessonEntries(Muscle.Source)
         var entries = new Entry[sides.Length][];
         lessons.Build.InParallel("Pinning", [.. sides.Index()], each =>
             entries[each.Index] =
-                [.. new Maker(body, each.Item.Muscle, each.Item.Side).Make(lessons.Build, actions[each.Item.Muscle.Key])]);
+                [.. new Maker(body, structures, each.Item.Muscle, each.Item.Side).Make(lessons.Build, actions[each.Item.Muscle.Key])]);
         return entries.SelectMany(made => made);
     }
 
-    private sealed class Maker(Specimen body, Muscle muscle, string side)
+    private sealed class Maker(Specimen body, Structures structures, Muscle muscle, string side)
     {
         private readonly Block block = muscle.Block;
         private readonly string[] flesh = muscle.Flesh(body, side);
@@ -58,11 +60,11 @@ public sealed class MuscleDetailEntries() : LessonEntries(Muscle.Source)
 
             // A tap selects a head, and a search the whole muscle.
             string pins = new PinSet(body, muscle, side, TowardViewer()).Shipped(Bones);
-            foreach (string id in whole.Union(body.Leaves(block.Lines("is"), side, "")))
-            {
+            string[] parts = [.. whole.Union(body.Leaves(block.Lines("is"), side, ""))];
+            foreach (string id in parts)
                 build.Write($"{PinSet.Path}{id}.tsv", pins);
+            foreach (string id in structures.WithCopies(parts))
                 yield return Entries.Structure(id).With("muscleDetailsView", entry.Link);
-            }
         }
 
         private Vector3 TowardViewer()

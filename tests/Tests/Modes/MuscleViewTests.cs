@@ -104,6 +104,26 @@ public class MuscleViewTests : TimelineTest
     }
 
     [Fact]
+    public void ACloseUpsCopyOfAMuscleLeadsToItsDetailsInTheBodyAndBack()
+    {
+        const string copy = "300774", temporalis = "400574";
+        Until(() => ViewLoader.Required.doneLoading);
+        Assert.True(guiMenu.Required.OpenQuickview("view_ear_cut_open"));
+        Seconds(1.5f);
+        Tap(copy);
+        Seconds(1);
+
+        Go("Details");
+        Assert.Equal(("", temporalis, 2), (guiMenu.Required.currExtraScene, View.MuscleID, Pins.allPins.Count));
+        Assert.True(Looks.IsVisible(Structure(temporalis)));
+
+        Go("Exit");
+        Assert.Equal(("ear", false), (guiMenu.Required.currExtraScene, View.IsOn));
+        Assert.Equal(copy, UtilityFunctions.getID(Selecting.LastSelectedObject));
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
     public void WhateverIsOpenedAndLeftInAnyOrderEveryBoneHasItsOwnLookAgain()
     {
         var own = Leaves.Select(leaf => leaf.Get<Renderer>()!).ToDictionary(leaf => leaf, LookOf);

@@ -62,9 +62,7 @@ public sealed class ExploreMuscle : InfoBoxSection<ExploreMuscle>
         });
     }
 
-    // A close-up's copy of a muscle has no body round it.
-    private static bool HasDetails(SceneObject structure) =>
-        guiMenu.Required.currExtraScene == "" && MuscleDetailsJSON.EntryIDOf(MuscleDetailsManager.IdOf(structure)) != null;
+    private static bool HasDetails(SceneObject structure) => MuscleDetailsJSON.EntryIDOf(MuscleDetailsManager.IdOf(structure)) != null;
 
     private static void Enter(SceneObject muscle) => ContentModes.WhenNothingIsLost(() =>
     {

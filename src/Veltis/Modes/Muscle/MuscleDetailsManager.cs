@@ -74,12 +74,14 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
     public static void EnterMuscleView(bool fromMuscleActions) => EnterMuscleView(Attachments, "", false, fromMuscleActions);
 
     /// <summary>Nothing changes for a structure that has no details.</summary>
-    /// <param name="objID">"" for the last selected structure. A muscle that is chosen already stays chosen.</param>
+    /// <param name="objID">
+    /// "" for the last selected structure. It may be a close-up's copy of the muscle, which gives way to the body. A muscle that is chosen
+    /// already stays chosen.
+    /// </param>
     public static void EnterMuscleView(string targetSubview, string objID, bool inGALView, bool fromMuscleActions)
     {
         var view = Required;
-        var muscle = view.chosenMuscle
-            ?? (objID == "" ? SelectionFunctions.Required.LastSelectedObject : XMLFunctions.Required.objectIDHash.GetValueOrDefault(objID));
+        var muscle = view.chosenMuscle ?? InBody(objID == "" ? IdOf(SelectionFunctions.Required.LastSelectedObject) : objID);
         if (muscle == null || MuscleDetailsJSON.Of(IdOf(muscle)) is not { } details) return;
 
         if (!view.IsOn)
@@ -90,6 +92,7 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
             (view.usualGlassAlpha, BodyHighlightManager.Required.fadeValue) = (BodyHighlightManager.Required.fadeValue, GlassAlpha);
         }
         HistoryManager.Required.HaltHistory(true);
+        if (guiMenu.Required.currExtraScene != "") ExtraScenes.Required.Unload();
         (view.IsOn, view.isFromGAL, view.chosenMuscle, view.Stage) = (true, inGALView, WholeOf(muscle), details.fields.Stage);
         GoToSubview(targetSubview is BloodSupply or Innervation or Details ? targetSubview : Attachments);
     }
@@ -126,6 +129,15 @@ public sealed partial class MuscleDetailsManager : Singleton<MuscleDetailsManage
     protected override void Wake() => ContentModes.Register(this);
 
     internal static string IdOf(SceneObject? muscle) => UtilityFunctions.WithoutPieceSuffix(UtilityFunctions.getID(muscle));
+
+    /// <summary>The record of a copy names the same details as that of the muscle.</summary>
+    private static SceneObject? InBody(string id)
+    {
+        var body = XMLFunctions.Required.objectIDHash;
+        return body.GetValueOrDefault(id) ?? (MuscleDetailsJSON.EntryIDOf(id) is { } entryID
+            ? body.Values.FirstOrDefault(muscle => MuscleDetailsJSON.EntryIDOf(IdOf(muscle)) == entryID)
+            : null);
+    }
 
     /// <summary>A head stands for its muscle.</summary>
     private static SceneObject WholeOf(SceneObject part)
