@@ -15,6 +15,7 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     private readonly List<DiseaseRow> nihObjects = [];
     private UiRect textBlock = null!;
     private SceneObject scrollBar = null!;
+    private SceneObject? described;
 
     public ScrollView scrollRect { get; private set; } = null!;
     public Label definitionText { get; private set; } = null!;
@@ -35,7 +36,13 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
 
     public bool IsOn() => CurrentState is not DefinitionsAndDiseasesNotExpandedState;
 
-    public override void UpdateFromSelectionChange() => UpdateFromSelectionChange(nihNeedsUpdate: false);
+    /// <summary>The box is also told of changes that leave the selection as it is.</summary>
+    public override void UpdateFromSelectionChange()
+    {
+        bool isSame = Selected != null && Selected == described;
+        described = Selected;
+        UpdateFromSelectionChange(nihNeedsUpdate: isSame);
+    }
 
     /// <param name="nihNeedsUpdate">Keeps the open diseases open and the list where it is.</param>
     public void UpdateFromSelectionChange(bool nihNeedsUpdate)

@@ -31,9 +31,11 @@ public sealed class RelatedContentControl : FoldingSection<RelatedContentControl
         string[] lineage = [.. UtilityFunctions.Lineage(structure).Where(obj => obj.Name.Contains('~'))
             .Select(obj => guiMenu.Required.RecordIDOf(obj.Name))];
         var views = ViewsOf(lineage);
-        if (guiMenu.Required.currExtraScene != "" && Views.viewsByID.GetValueOrDefault(Views.quickviewsID) is { } open)
+        if (guiMenu.Required.currExtraScene is { Length: > 0 } scene)
         {
-            views = views.Concat(open.associatedStructures.Select(XMLFunctions.Required.objectIDHash.GetValueOrDefault)
+            // Whichever way led into it: a saved view, a tour or the search has none of these open.
+            views = views.Concat(Views.viewsByID.Values.Where(view => view.scene == scene).OrderBy(view => view.id != Views.quickviewsID)
+                .SelectMany(view => view.associatedStructures).Select(XMLFunctions.Required.objectIDHash.GetValueOrDefault)
                 .OfType<SceneObject>()
                 .SelectMany(original => ViewsOf([.. UtilityFunctions.Lineage(original).Select(obj => UtilityFunctions.getID(obj))]))
                 .OrderBy(view => view.scene != ""));

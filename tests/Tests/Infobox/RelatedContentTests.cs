@@ -33,6 +33,29 @@ public class RelatedContentTests : InfoBoxTest
         Assert.Empty(Complaints);
     }
 
+    [Theory]
+    [InlineData("a saved view")]
+    [InlineData("the search")]
+    public void ACloseUpLeadsBackToTheBodyWhicheverWayOneCameIntoIt(string way)
+    {
+        Assert.True(guiMenu.Required.OpenQuickview("view_bone_close_up"));
+        Settle();
+        string piece = UtilityFunctions.getID(Leaves.First(leaf => leaf.IsWithin(ExtraScenes.Required.Root!)));
+        Describe(piece);
+        string[] before = Titles;
+        string timeline = HistoryManager.Required.GetCurrentTimeline();
+        Assert.True(guiMenu.Required.OpenQuickview("view_cadaver_face_up"));
+        Settle();
+
+        if (way == "the search") AssetFactory.GetContent(StructureContent.Type, "bone", piece)!.OnClick();
+        else new ViewLibraryEntry("Mine", timeline, "female", "bone").Open();
+        Settle();
+        Describe(piece);
+
+        Assert.Equal("bone", guiMenu.Required.currExtraScene);
+        Assert.Subset(Titles.ToHashSet(), before.ToHashSet());
+    }
+
     [Fact]
     public void ItClosesWithEachSelectionFollowsTheLanguageAndGivesNothingAwayInAQuiz()
     {
