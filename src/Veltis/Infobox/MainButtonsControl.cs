@@ -111,7 +111,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     public void ShowInfoText()
     {
         if (infoButton.IsOn()) return;
-        OpenStory();
+        TurnToStory();
         InfoBox.Required.UpdateAfterSelectionChange();
     }
 
@@ -136,8 +136,25 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     public void CleanUpButtonsFromModelTours() => CloseStory();
 
-    /// <summary>Chooses the story, whichever tab the user was reading; it shows with the box's next update.</summary>
+    /// <summary>
+    /// Chooses the story, whichever tab the user was reading; it shows with the box's next update. On a phone it stays folded, or it would
+    /// cover what it speaks of.
+    /// </summary>
     public void OpenStory()
+    {
+        TurnToStory();
+        Area.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
+    }
+
+    /// <summary>A tab that the user has turned to since stays.</summary>
+    public void CloseStory()
+    {
+        infoButton.TurnOff(force: true);
+        if (!Tabs.Any(tab => tab.IsOn())) readBefore?.FirstOrDefault()?.TurnOn(force: true);
+        readBefore = null;
+    }
+
+    private void TurnToStory()
     {
         readBefore ??= Array.FindAll(Tabs, tab => tab.IsOn());
         TurnOffTabs(except: infoButton, force: true);
@@ -189,14 +206,6 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     private void ChooseFirstTab()
     {
         if (UniversalAppMaster.IsIPad()) definitionsButton.TurnOn(force: true);
-    }
-
-    /// <summary>A tab that the user has turned to since stays.</summary>
-    private void CloseStory()
-    {
-        infoButton.TurnOff(force: true);
-        if (!Tabs.Any(tab => tab.IsOn())) readBefore?.FirstOrDefault()?.TurnOn(force: true);
-        readBefore = null;
     }
 
     private static bool HasSound() => InfoBoxModes.InLandmarkView

@@ -29,9 +29,7 @@ public sealed partial class ModelTourManager
         }
         else if (!BringInScene(stop, script)) ShowNothing();
 
-        // On a phone the story would cover what it speaks of.
         MainButtonsControl.Required.OpenStory();
-        DefinitionsAndDiseasesControl.Required.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
         ContentModes.Changed.Raise();
     }
 

@@ -53,7 +53,6 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
             ContentModes.Changed.Raise();
             InfoBoxPositioner.Required.Open();
             MainButtonsControl.Required.OpenStory();
-            DefinitionsAndDiseasesControl.Required.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
             IsLoading = false;
         }
     }
