@@ -5,10 +5,10 @@ namespace Engine.Assets;
 /// <summary>The preferences on disk, written twice in turn so that damage to one copy loses nothing.</summary>
 internal sealed class PreferenceFile(string path)
 {
-    private volatile bool hasFailed;
+    private volatile Exception? trouble;
 
-    /// <summary>The last write came to nothing.</summary>
-    public bool HasFailed => hasFailed;
+    /// <summary>What the last write failed of; null if it went well.</summary>
+    public Exception? Trouble => trouble;
 
     private string BackupPath => path + ".bak";
 
@@ -45,11 +45,11 @@ internal sealed class PreferenceFile(string path)
             string text = document.ToString(indented: true);
             SafeFile.Write(path, text);
             SafeFile.Write(BackupPath, text);
-            hasFailed = false;
+            trouble = null;
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
-            hasFailed = true;
+            trouble = fault;
             Log.Warning($"The preferences could not be saved: {fault.Message}");
         }
     }

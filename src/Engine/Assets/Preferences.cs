@@ -11,8 +11,8 @@ public static class Preferences
     private static bool dirty;
     private static double lastWrite;
 
-    /// <summary>The last attempt to store them failed.</summary>
-    public static bool CannotBeStored => file?.HasFailed == true;
+    /// <summary>Why the last attempt to store them failed; null if it did not.</summary>
+    public static Exception? Trouble => file?.Trouble;
 
     /// <summary>Starts from what the file holds; without a path, from nothing, and nothing is ever written.</summary>
     public static void Open(string? path)

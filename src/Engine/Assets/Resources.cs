@@ -83,7 +83,8 @@ public static class Resources
 
     public static string? LoadText(string path) => Load(path, TextOf);
 
-    public static Json? LoadJson(string path) => Load(path, bytes => Json.Parse(bytes));
+    /// <summary>One that holds nothing counts as damaged.</summary>
+    public static Json? LoadJson(string path) => Load(path, bytes => Json.Parse(bytes) is { Count: > 0 } file ? file : null);
 
     /// <summary>For a file that need not ship: one that is missing reads as nothing, without a warning.</summary>
     public static Json LoadJsonIfAny(string path) => (Exists(path) ? LoadJson(path) : null) ?? Json.None;

@@ -7,6 +7,9 @@ public static class SafeFile
 {
     private const string UnfinishedEnding = ".tmp";
 
+    /// <summary>What Linux, macOS and Windows call a full disk or a quota that is used up.</summary>
+    private static readonly int[] CodesOfNoRoom = [28, 122, 69, unchecked((int)0x80070027), unchecked((int)0x80070070)];
+
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
     public static void Write(string path, ReadOnlySpan<byte> bytes) => Write(path, bytes, overwrite: true);
@@ -30,6 +33,9 @@ public static class SafeFile
 
     /// <summary>The faults that a disk can cause, as opposed to a mistake in the program.</summary>
     public static bool IsDiskFault(Exception fault) => fault is IOException or UnauthorizedAccessException;
+
+    /// <summary>Whether such a fault goes away once there is free space.</summary>
+    public static bool IsLackOfRoom(Exception fault) => fault is IOException && CodesOfNoRoom.Contains(fault.HResult);
 
     private static void Write(string path, ReadOnlySpan<byte> bytes, bool overwrite)
     {

@@ -5,6 +5,8 @@ public sealed class CloseUp
 {
     private const string Path = ModelFiles.Folder + "close_ups";
 
+    private static readonly string[] Columns = ["scene", "ending", "icon", "title", "letter", "buttons", "landmarks", "sense"];
+
     private static readonly CloseUp Other = new();
     private static Dictionary<string, CloseUp>? shipped;
 
@@ -37,7 +39,7 @@ public sealed class CloseUp
     public static CloseUp Of(string scene) => All.GetValueOrDefault(scene, Other);
 
     private static Dictionary<string, CloseUp> Read() =>
-        (Resources.Exists(Path) ? Resources.LoadTable(Path) : null)?.Rows.ToDictionary(row => row["scene"], row => new CloseUp
+        (Resources.Exists(Path) ? Resources.LoadTable(Path, Columns) : null)?.Rows.ToDictionary(row => row["scene"], row => new CloseUp
         {
             IdEnding = row["ending"],
             Icon = row["icon"],

@@ -56,7 +56,7 @@ internal sealed class ModelFiles
 
     private ModelFiles Checked()
     {
-        Table motion = (Has("_motion") ? Resources.LoadTable(PathOf("_motion")) : null) ?? new Table("");
+        Table motion = (Has("_motion") ? Resources.LoadTable(PathOf("_motion"), "id", "seconds") : null) ?? new Table("");
         foreach (Table table in (Table[])[Tree, motion])
             if (table.Rows.FirstOrDefault(row => row.Cells.Count != table.Columns.Count) is { } cut)
                 throw new FormatException($"{cut.Where} is cut short.");

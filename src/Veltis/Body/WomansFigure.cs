@@ -8,7 +8,8 @@ public sealed class WomansFigure : Singleton<WomansFigure>
     private bool isShown;
 
     /// <summary>Null, with a warning, when it is missing or damaged.</summary>
-    private Warp? Warp => field ??= Resources.LoadTable(Resource) is { } table ? Read(table) : null;
+    private Warp? Warp => field ??=
+        Resources.LoadTable(Resource, "core_from", "reach_from", "axis_from", "scale") is { } table ? Read(table) : null;
 
     public void Show(bool woman)
     {

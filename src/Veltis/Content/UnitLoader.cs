@@ -121,8 +121,9 @@ public sealed class UnitLoader : Singleton<UnitLoader>
         string? text = !fromResources ? ContentFolder.Storage.ReadText(file + ".txt")
             : Resources.Exists("Contentful/" + file) ? Resources.LoadText("Contentful/" + file)
             : null;
-        return Json.Parse(text ?? throw new FileNotFoundException("There is no such file."))
-            ?? throw new FormatException("The file is damaged.");
+        return Json.Parse(text ?? throw new FileNotFoundException("There is no such file.")) is { } entry && entry["fields"].Exists
+            ? entry
+            : throw new FormatException("The file is damaged.");
     }
 
     /// <summary>Null for an entry of a type that nobody reads.</summary>

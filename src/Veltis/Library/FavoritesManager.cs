@@ -1,3 +1,5 @@
+using System.Xml;
+
 namespace Veltis.Library;
 
 /// <summary>
@@ -7,11 +9,13 @@ namespace Veltis.Library;
 [MainScenePart]
 public sealed partial class FavoritesManager : Singleton<FavoritesManager>
 {
+    /// <summary>The text that says why an unreadable library shows nothing.</summary>
+    public const string UnreadableReason = "library_unreadable_why";
+
     public const string SortKey = "_viewsSortPreference", ByName = "alpha", ByTime = "time";
 
     private readonly List<LibraryEntry> entries = [];
     private int lastOrderingValue = -1, folderWhenRead;
-    private bool isUnreadable;
 
     public static FavoritesManager? Instance => instance;
 
@@ -19,6 +23,9 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
     public IReadOnlyList<LibraryEntry> entryList => entries;
 
     public bool doneLoading { get; private set; }
+
+    /// <summary>The folder could not be read last time, so the list may lack what the user has saved.</summary>
+    public bool IsUnreadable { get; private set; }
 
     public string viewsSortPreference => SortKey;
 
@@ -47,13 +54,13 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
                 entries.Add(entry);
                 lastOrderingValue = Math.Max(lastOrderingValue, entry.creationOrder);
             }
-            isUnreadable = false;
+            IsUnreadable = false;
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
             Log.Warning($"The library could not be read: {fault.Message}");
-            if (!isUnreadable) Tell("library_unreadable");
-            isUnreadable = true;
+            if (!IsUnreadable) TellUnreadable();
+            IsUnreadable = true;
         }
         Sort();
         doneLoading = true;
@@ -144,9 +151,9 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
         foreach (var entry in entries) entry.thumb = null;
     }
 
-    /// <summary>An alert about a failure; a second text gives the reason.</summary>
-    internal static void Tell(string textID) =>
-        DialogManager.showAlertWithTitleMessageAndButtons(Text(textID), Text(textID + "_why"), [Text("ok")]);
+    public static void TellUnreadable() => Tell("library_unreadable", Text(UnreadableReason));
+
+    internal static void TellDamaged(string textID = "library_not_opened") => Tell(textID, Text("library_file_damaged"));
 
     protected override void Begin()
     {
@@ -171,10 +178,15 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
         catch (Exception fault) when (LibraryFolder.IsFault(fault))
         {
             Log.Warning($"The library could not be changed: {fault.Message}");
-            Tell(failureTextID);
+            // A second running program may have deleted or damaged it.
+            if (fault is XmlException or FileNotFoundException) TellDamaged(failureTextID);
+            else Tell(failureTextID, DiskTrouble.Reason(fault, LibraryFolder.Root));
             return false;
         }
     }
+
+    private static void Tell(string textID, string reason) =>
+        DialogManager.showAlertWithTitleMessageAndButtons(Text(textID), reason, [Text("ok")]);
 
     private static string Text(string textID) => LocalizationManager.Text(textID);
 

@@ -12,6 +12,7 @@ public sealed partial class MainMenuScreen
     private readonly Dictionary<MainMenuTab, UiRect> panels = [];
     private readonly UiRect barRoom, emptyPage;
     private readonly PemrodImageCS emptyIcon;
+    private readonly UITextCS emptyText;
 
     private MainMenuScreen(UiRect holder, UiRect root) : base(root)
     {
@@ -25,7 +26,7 @@ public sealed partial class MainMenuScreen
         emptyPage = resultsArea.AddChild("Empty Page").Stretch().Column(Space.S, Space.XL, Align.Center).Hidden()
             .With((LinearGroup column) => column.ExpandWidth = false);
         emptyIcon = emptyPage.AddIcon(null, "ink_disabled", 128);
-        emptyPage.AddText("menu_empty_page", TextStyle.Soft).Centered();
+        emptyText = emptyPage.AddText("menu_empty_page", TextStyle.Soft).Centered().Get<UITextCS>()!;
 
         instructionSaveBar = foot.AddFill("Save Bar", "accent_soft").Hidden().Rect;
         barRoom = foot.AddChild("Bar Room");
@@ -85,6 +86,8 @@ public sealed partial class MainMenuScreen
         instructionSaveBar.Object.SetActive(menuTab == MainMenuTab.TourCreation);
         emptyIcon.Sprite = TabState?.Leaf.Icon is { } icon ? Icons.Get(icon) : null;
         emptyPage.Object.SetActive(isEmpty);
+        emptyText.UpdateTextWithLocalizedID(
+            ShowsLibrary && Library.IsUnreadable ? FavoritesManager.UnreadableReason : "menu_empty_page");
     }
 }
 

@@ -13,6 +13,9 @@ public sealed partial class MainMenuScreen
 
     private static FavoritesManager Library => FavoritesManager.Required;
 
+    private bool ShowsLibrary =>
+        currentTab is MainMenuTab.Tours or MainMenuTab.Favorites or MainMenuTab.Notecards or MainMenuTab.TourCreation;
+
     private BackStep StopEditing => field ??= new("favorites_edit", QuitEditingFavorites);
 
     public void CreateTourButton() => BeginTour(() => SwitchToTab(MainMenuTab.TourCreation));
@@ -22,7 +25,8 @@ public sealed partial class MainMenuScreen
     {
         if (Library.NumViews() < LeastStops)
         {
-            PopupManager.Required.OpenCreateTourErrorPopupWindow();
+            if (Library.IsUnreadable) FavoritesManager.TellUnreadable();
+            else PopupManager.Required.OpenCreateTourErrorPopupWindow();
             return;
         }
         PemrodAnalyticsWrapper.doEventHit("Tours", "Create Tour");
@@ -72,7 +76,7 @@ public sealed partial class MainMenuScreen
     /// <summary>After the library has changed. A tab that was being edited stays so.</summary>
     public void ShowLibraryAgain()
     {
-        if (currentTab is MainMenuTab.Tours or MainMenuTab.Favorites or MainMenuTab.Notecards or MainMenuTab.TourCreation)
+        if (ShowsLibrary)
             SwitchToTab(currentTab, force: true, editingFavorites, triggerGoToScreenAnalytics: false);
     }
 

@@ -15,15 +15,15 @@ public sealed class FileTroubles : Component
         if (!Resources.AreWhole && !hasToldOfContent)
         {
             hasToldOfContent = true;
-            Tell(Main_QX.Required.AllRenderers.Any() ? "files_missing_title" : "body_missing_title", "body_missing");
+            Tell(Main_QX.Required.AllRenderers.Any() ? "files_missing_title" : "body_missing_title", LocalizationManager.Text("body_missing"));
         }
-        if (Preferences.CannotBeStored && !hasToldOfSettings)
+        if (Preferences.Trouble is { } fault && !hasToldOfSettings)
         {
             hasToldOfSettings = true;
-            Tell("settings_not_saved", "settings_not_saved_why");
+            Tell("settings_not_saved", $"{DiskTrouble.Reason(fault, Host.UserFolder)}\n{LocalizationManager.Text("settings_forgotten")}");
         }
     }
 
-    private static void Tell(string titleID, string textID) => DialogManager.showAlertWithTitleMessageAndButtons(
-        LocalizationManager.Text(titleID), LocalizationManager.Text(textID), [LocalizationManager.Text("ok")]);
+    private static void Tell(string titleID, string message) => DialogManager.showAlertWithTitleMessageAndButtons(
+        LocalizationManager.Text(titleID), message, [LocalizationManager.Text("ok")]);
 }

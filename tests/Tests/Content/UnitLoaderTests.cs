@@ -12,7 +12,7 @@ public class UnitLoaderTests : WorldTest
         Host.UserFolder = Path.Combine(Scratch, "user");
         foreach (string language in new[] { "en", "de" })
         {
-            Ship($"uiText/uiText_{language}", "{}");
+            Ship($"uiText/uiText_{language}", """{"fields":{}}""");
             foreach (string unit in UnitLoader.Units) Ship($"units/unit_{unit}_{language}", Unit());
         }
         var host = new SceneObject("host");

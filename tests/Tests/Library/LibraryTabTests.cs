@@ -34,6 +34,20 @@ public sealed class LibraryTabTests : LibraryTest
     }
 
     [Fact]
+    public void ALibraryThatCannotBeReadIsNotCalledEmpty()
+    {
+        Directory.Delete(LibraryFolder.Root, recursive: true);
+        File.WriteAllText(LibraryFolder.Root, "in the way");
+        Library.LoadLibrary();
+        Seconds(1);
+        Tap("OK");
+        Show("favorites");
+
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.StartsWith("Veltis may not open the folder"));
+        Assert.DoesNotContain("Nothing here yet.", UiFinder.VisibleTexts());
+    }
+
+    [Fact]
     public void ViewsBecomeATourInTheOrderInWhichTheyWerePicked()
     {
         AddView("Bones");

@@ -78,6 +78,7 @@ public sealed class SavingTests : LibraryTest
         Library.StartMakeNewNotecard("", "", () => heard.Add("saved"), () => heard.Add("failed"));
         Seconds(1);
         Assert.NotNull(UiFinder.Find("Not saved"));
+        Assert.NotNull(UiFinder.Find("Veltis cannot write to the folder “ViewsAndNotecards”."));
         Click("OK");
         Seconds(1);
 
@@ -86,6 +87,14 @@ public sealed class SavingTests : LibraryTest
         Assert.Empty(InputGate.Reasons);
         Assert.False(Library.IsSaving);
         Assert.Equal(1, ToolBar.Current.Get<FadeGroup>()!.Alpha);
+    }
+
+    [Fact]
+    public void AFullDiskIsCalledFull()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var fault = Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "a view"));
+        Assert.Equal("There is not enough free space.", DiskTrouble.Reason(fault, LibraryFolder.Root));
     }
 
     [Theory]

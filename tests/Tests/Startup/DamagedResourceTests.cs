@@ -20,6 +20,16 @@ public class DamagedResourceTests() : ProgramTest(start: false)
         Assert.Equal([said], UiFinder.VisibleTexts().Intersect([NoBody, NotAll]));
     }
 
+    [Theory]
+    [InlineData("unit_renal_en.txt")]
+    [InlineData("crossSections_en.txt")]
+    [InlineData("close_ups.tsv")]
+    public void AFileThatHoldsNothingIsDamagedAndNotEmpty(string damaged)
+    {
+        Start(damaged, copy => File.WriteAllText(copy, "{}"));
+        Assert.Contains(NotAll, UiFinder.VisibleTexts());
+    }
+
     [Fact]
     public void APictureThatIsGoneIsNoticedBeforeAnyoneLooksForIt()
     {

@@ -37,7 +37,7 @@ public abstract class LibraryContent(string s, string i) : AssetContainerContent
     protected void Open(string searchAction, Action report)
     {
         ReportSearchHit(searchAction);
-        if (!entry.Open(report)) FavoritesManager.Tell("library_not_opened");
+        if (!entry.Open(report)) FavoritesManager.TellDamaged();
     }
 }
 

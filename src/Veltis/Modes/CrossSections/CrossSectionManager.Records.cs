@@ -62,9 +62,8 @@ public sealed partial class CrossSectionManager : IUnitEntryReader
         string file = ListFile + LocalizationManager.Required.getLanguage();
         try
         {
-            var entries =
-                CrossSectionListJSON.CreateFromJSON(Resources.Exists(file) ? Resources.LoadText(file) : null)?.fields.crossSections
-                ?? throw new FormatException("The file is missing or damaged.");
+            var entries = CrossSectionListJSON.CreateFromJSON(Resources.Exists(file) ? Resources.LoadText(file) : null)?.fields.crossSections;
+            if (entries is not [_, ..]) throw new FormatException("The file is missing or damaged.");
             _crossSections.sections = [.. entries.Select(entry => new CrossSection(entry.fields))];
             foreach (var (entry, section) in entries.Zip(crossSections))
             {

@@ -32,13 +32,14 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
         Log.Message("EmailAndScreenshotFunctions - SaveScreenshotToDevice 1");
         string folder = Host.Desktop.PicturesFolder;
         string name = DateTime.Now.ToString("'Screen Shot 'yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture);
-        TakeScreenshot(picture => SafeFile.WriteNew(folder, name, ".png", picture.EncodePng()), SaveComplete);
+        TakeScreenshot(folder, picture => SafeFile.WriteNew(folder, name, ".png", picture.EncodePng()), SaveComplete);
     }
 
     public void OpenEmailComposer()
     {
         var (data, folder) = (GenerateEmailData(), Host.UserFolder);
         TakeScreenshot(
+            folder,
             picture => data.WriteDraft(folder, ResizeTexture(picture, ScaledForMail(picture.Width), ScaledForMail(picture.Height))),
             draft =>
             {
@@ -61,10 +62,10 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
         SlidingAlertManager.Required.ScreenshotSavedAlert(path);
     }
 
-    private static void SaveFailed(string error)
+    private static void SaveFailed(Exception fault, string folder)
     {
-        Log.Warning($"EmailAndScreenshotFunctions - Saving image failed - error: {error}");
-        Tell("picture_not_saved", error);
+        Log.Warning($"EmailAndScreenshotFunctions - Saving image failed - error: {fault.Message}");
+        Tell("picture_not_saved", DiskTrouble.Reason(fault, folder));
     }
 
     private static void Tell(string titleTextID, string message) =>
@@ -79,12 +80,12 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
     }
 
     /// <param name="write">Runs beside the main thread, and answers with the file that it wrote.</param>
-    private void TakeScreenshot(Func<Picture, string> write, Action<string> written)
+    private void TakeScreenshot(string folder, Func<Picture, string> write, Action<string> written)
     {
-        if (!IsBusy) running = StartTask(CaptureAndWrite(write, written));
+        if (!IsBusy) running = StartTask(CaptureAndWrite(folder, write, written));
     }
 
-    private static IEnumerator<Wait> CaptureAndWrite(Func<Picture, string> write, Action<string> written)
+    private static IEnumerator<Wait> CaptureAndWrite(string folder, Func<Picture, string> write, Action<string> written)
     {
         Picture picture;
         using (ToolBar.Current.HideForCapture())
@@ -95,7 +96,7 @@ public sealed class EmailAndScreenshotFunctions : Singleton<EmailAndScreenshotFu
 
         var writing = Task.Run(() => write(picture));
         using (BusySign.Show()) yield return Wait.For(writing);
-        if (writing.Exception?.InnerException is { } fault && SafeFile.IsDiskFault(fault)) SaveFailed(fault.Message);
+        if (writing.Exception?.InnerException is { } fault && SafeFile.IsDiskFault(fault)) SaveFailed(fault, folder);
         else written(writing.GetAwaiter().GetResult());
     }
 }

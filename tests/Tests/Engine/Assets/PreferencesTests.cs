@@ -48,7 +48,7 @@ public class PreferencesTests : WorldTest
 
         Assert.Equal(2, Preferences.GetInt("theme"));
         Assert.Single(Complaints);
-        Assert.True(Preferences.CannotBeStored);
+        Assert.True(Preferences.Trouble != null);
     }
 
     [Fact]
