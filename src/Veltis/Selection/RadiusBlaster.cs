@@ -41,6 +41,7 @@ public static class RadiusBlaster
         RadiusBlast(skipHistory: true);
         if (alreadyFirstClickedParent && getID(findSystem(SelectionFunctions.Required.LastSelectedObject)) != SkeletalSystem)
             RadiusBlast(skipHistory: true);
+        if (SelectionFunctions.Required.LastSelectedObject is { } selected) RevealBones(selected);
     }
 
     /// <summary>Around the selection; answers the ids that were revealed, joined by "|".</summary>
@@ -111,6 +112,24 @@ public static class RadiusBlaster
         }
         return revealed;
     }
+
+    /// <summary>
+    /// What it lies on or is fixed to may be farther from its middle than a level reaches. The larynx has no bone beside it, but some
+    /// close by.
+    /// </summary>
+    private static void RevealBones(SceneObject obj)
+    {
+        if (Leaves(obj).All(IsBone)) return;
+        var place = VisibilityFunctions.BoundsOf(obj);
+        SceneObject[] bones = BonesIn(place);
+        foreach (var bone in bones.Length > 0 ? bones : BonesIn(place.Grown(defaultRadiusBlastVal)))
+            if (!Looks.IsVisible(bone)) Show(bone);
+
+        SceneObject[] BonesIn(Bounds space) => [.. Main_QX.Required.AllRenderers.Select(renderer => renderer.Object)
+            .Where(leaf => IsBone(leaf) && FitsTheSexOf(obj, leaf) && VisibilityFunctions.BoundsOf(leaf).Overlaps(space))];
+    }
+
+    private static bool IsBone(SceneObject leaf) => leaf.Get<Renderer>()?.Look.Name == "bone";
 
     private static string Show(SceneObject obj)
     {

@@ -2,7 +2,8 @@ namespace Tests.Selection;
 
 public class RadiusBlastTests : ProgramTest
 {
-    private const string Esophagus = "001248", Trachea = "001379", Stomach = "001259", Aorta = "000347", Carpals = "400236";
+    private const string Esophagus = "001248", Trachea = "001379", Stomach = "001259", Aorta = "000347", Carpals = "400236",
+        Sternocleidomastoid = "400627", Clavicle = "400230", Eyeball = "450215", FrontalBone = "400002";
 
     [Fact]
     public void TheTablesAreWholeAndKeepToOneSideAndSex()
@@ -18,6 +19,8 @@ public class RadiusBlastTests : ProgramTest
     [InlineData(FemurFemale, TibiaLeft, TibiaRight)] // its neighbours outright
     [InlineData(Carpals, "400251", "000795")] // the rest of its group
     [InlineData(Esophagus, Trachea, Aorta)] // the first level that has something near
+    [InlineData(Sternocleidomastoid, Clavicle, Carpals)] // the bones at its far ends
+    [InlineData(Eyeball, FrontalBone, Clavicle)] // and those around what lies within its own kind
     [InlineData("001160", "001161", "001191")] // too large for any
     public void AStructureOpenedByItselfComesWithItsSetting(string id, string shown, string hidden)
     {
