@@ -12,7 +12,7 @@ public sealed partial class SlidingAlert : UiComponent
 
     private readonly Alert alert;
     private readonly Tween slide;
-    private bool hugsPhoneBar;
+    private bool hugsPhoneBar, hasRoom, hadRoom;
 
     // From 0, in its place, to 1, beyond the edge of the screen.
     private float away = 1;
@@ -74,7 +74,13 @@ public sealed partial class SlidingAlert : UiComponent
     }
 
     // Bars come and go and the window changes its size, so the place is worked out anew in every frame.
-    protected override void LateStep() => Place(away);
+    protected override void LateStep()
+    {
+        Place(away);
+        hadRoom |= hasRoom;
+        // What has been opened since needs the place more.
+        if (hadRoom && !hasRoom) Close();
+    }
 
     private IEnumerator<Wait> WaitToAnimateOut()
     {
@@ -92,7 +98,8 @@ public sealed partial class SlidingAlert : UiComponent
         {
             // What has just been opened stays free, be it the info box or a panel.
             var gap = ScreenRoom.WidestGap(bottom, bottom + StripHeight);
-            if (gap.Right - gap.Left >= LeastWidth) (right, most) = (gap.Right, gap.Right - gap.Left - Gap);
+            hasRoom = gap.Right - gap.Left >= LeastWidth;
+            if (hasRoom) (right, most) = (gap.Right, gap.Right - gap.Left - Gap);
         }
         Get<PemrodContentSizeFitter>()!.MostWidth = most;
         UiCanvas.UpdateLayout();
