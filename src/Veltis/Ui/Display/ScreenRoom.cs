@@ -58,15 +58,13 @@ public static class ScreenRoom
     /// <summary>Where no card reaches into a level strip of the screen, at its widest, between the left and the right bars.</summary>
     public static (float Left, float Right) WidestGap(float bottom, float top)
     {
-        float scale = ScalingManager.ScaleFactor(), left = Taken.Left, end = ScalingManager.ScaledScreenWidth() - Taken.Right;
+        float left = Taken.Left, end = ScalingManager.ScaledScreenWidth() - Taken.Right;
         (float Left, float Right) widest = (left, left);
-        var inStrip = cards.Where(card => card.Alive() && card.IsRunning).Select(card => card.ScreenArea)
-            .Where(area => area.Y < top * scale && area.Max.Y > bottom * scale).OrderBy(area => area.X);
-        foreach (var (from, to) in inStrip.Select(area => (area.X / scale, area.Max.X / scale)).Append((end, end)))
+        while (left < end)
         {
-            float right = Math.Min(from, end);
-            if (right - left > widest.Right - widest.Left) widest = (left, right);
-            left = Math.Max(left, to);
+            var (from, to) = NextCard(left, end, bottom, top);
+            if (from - left > widest.Right - widest.Left) widest = (left, from);
+            left = to;
         }
         return widest;
     }
@@ -80,6 +78,20 @@ public static class ScreenRoom
             if (reserved == edge && bar.IsRunning) thickness += edge is ScreenEdge.Top or ScreenEdge.Bottom ? bar.Height : bar.Width;
         }
         return thickness;
+    }
+
+    /// <summary>The first card in the strip that reaches beyond a place; at the end, when there is none.</summary>
+    private static (float From, float To) NextCard(float left, float end, float bottom, float top)
+    {
+        float scale = ScalingManager.ScaleFactor();
+        (float From, float To) next = (end, end);
+        foreach (var card in cards)
+        {
+            if (!card.Alive() || !card.IsRunning) continue;
+            Vector2 min = card.ScreenArea.Min / scale, max = card.ScreenArea.Max / scale;
+            if (min.Y < top && max.Y > bottom && max.X > left && min.X < next.From) next = (min.X, max.X);
+        }
+        return next;
     }
 
     private static void NoticeChanges()
