@@ -23,6 +23,7 @@ public sealed class ShippedFilmTests : ProgramTest
             Assert.True(format is { Size: { X: 1280, Y: 720 }, FrameRate: >= 24, Seconds: >= 45 and <= 75, HasSound: true },
                 $"{film.Id} {format}");
             Assert.InRange(new FileInfo(clip.File).Length, 1, 3_000_000);
+            Assert.True(LoudestPeak(clip.File) < 0, $"{film.Id} is louder than a loudspeaker can play.");
             foreach (string language in LocalizationManager.supportedLanguages)
             {
                 subtitles.ReadSubtitles(Resources.LoadText($"Contentful/animations/subtitles/{language}/{film.Id}_{language}")!);
@@ -32,5 +33,16 @@ public sealed class ShippedFilmTests : ProgramTest
             }
         }
         Assert.Empty(Complaints);
+    }
+
+    /// <summary>In decibels below full scale.</summary>
+    private static float LoudestPeak(string film)
+    {
+        const string key = "lavfi.astats.Overall.Peak_level";
+        using var reader = Ffmpeg.Start("ffmpeg",
+            [.. Ffmpeg.Input(film), "-vn", "-af", $"astats=metadata=1,ametadata=print:key={key}:file=-", "-f", "null", "-"]);
+        // Each frame tells the loudest so far.
+        string last = reader.StandardOutput.ReadToEnd().Split('\n').Last(line => line.StartsWith(key, StringComparison.Ordinal));
+        return float.Parse(last[(key.Length + 1)..]);
     }
 }
