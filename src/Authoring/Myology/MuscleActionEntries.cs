@@ -19,6 +19,9 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
     /// <summary>The share of a thumbnail that the muscles take with all that they move.</summary>
     private const float InThumbnail = 0.9f;
 
+    /// <summary>In world units: so far round its attachments a muscle's flesh may reach.</summary>
+    private const float Flesh = 0.12f;
+
     public override IEnumerable<string> Inputs => base.Inputs.Append(Muscle.Source);
 
     protected override int Rank => 60;
@@ -96,12 +99,16 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         from point in body.SurfaceOf(leaf).Points
         select WorldFrame.ToWorld(place.Of(point.Position));
 
+    /// <summary>The places of the muscles' ends, with the room that they need.</summary>
     private static IEnumerable<Vector3> Attachments(Specimen body, ActionPlan plan, float share) =>
         from part in plan.SoftParts
         from muscle in part.Muscles
         from attachment in muscle.Attachments(body, part.Side, ActionPlan.Sex)
         from dab in attachment.Dabs
-        select WorldFrame.ToWorld(plan.PlaceOf(plan.SegmentOf(dab.Leaf), share).Of(dab.Place));
+        let place = WorldFrame.ToWorld(plan.PlaceOf(plan.SegmentOf(dab.Leaf), share).Of(dab.Place))
+        from way in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ }
+        from point in new[] { place - Flesh * way, place + Flesh * way }
+        select point;
 
     /// <summary>A row for each segment with its keys, "turn,move" parted by "|", then one for each leaf.</summary>
     private static string Model(Specimen body, ActionPlan plan)
