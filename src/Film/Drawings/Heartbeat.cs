@@ -67,7 +67,9 @@ internal sealed class Heartbeat : IDrawing
     {
         (string Cue, float Phase)[] marks =
         [
-            ("sides", -4), ("sides: slowed", -1.1f), ("fill", -0.02f), ("fill: Blood", 0.05f), ("atria", Signal - 0.02f),
+            ("sides", -4), ("sides: to the lungs", Ejection - 4), ("sides: its left", Relaxation - 4),
+                ("sides: to the body", Ejection - 3), ("sides: Here", Relaxation - 3), ("sides: slowed", -1.1f),
+            ("fill", -0.02f), ("fill: Blood", 0.05f), ("atria", Signal - 0.02f),
                 ("atria: The atria", Atria),
             ("tense", Delay), ("tense: races", 0.535f), ("tense: They", Tension), ("tense: shut", FirstSound),
                 ("eject: outlet", Ejection - 0.01f),
