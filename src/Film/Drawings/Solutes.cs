@@ -7,7 +7,7 @@ internal static class Solutes
 {
     public static readonly Tissue Filtrate = Tissue.Of(0xFFFAE4, 0xC8A878, 0.1f);
 
-    private static readonly Tissue Salt = Tissue.Of(0x5CC868, 0x1C7434, 0.7f), Sugar = Tissue.Of(0xFF9830, 0xB04C08, 0.7f);
+    private static readonly Tissue Salt = Tissue.Of(0xFF9830, 0xB04C08, 0.7f), Sugar = Tissue.Of(0x5CC868, 0x1C7434, 0.7f);
     private static readonly Tissue Waste = Tissue.Of(0x94642C, 0x482808, 0.6f);
 
     /// <summary>Half of them are water.</summary>
