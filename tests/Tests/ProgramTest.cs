@@ -57,6 +57,14 @@ public abstract class ProgramTest : WorldTest
         Selecting.SelectEvent();
     }
 
+    /// <summary>Presses Tab until the ring is on the control of this name.</summary>
+    protected static void TabTo(string name)
+    {
+        const int MostControls = 100;
+        for (int i = 0; i < MostControls && World.Find("Focus Ring")?.Parent?.Name != name; i++) Press(Key.Tab);
+        Assert.Equal(name, World.Find("Focus Ring")?.Parent?.Name);
+    }
+
     /// <summary>Taps what the structure quiz asks for; of a group, a piece.</summary>
     protected static void TapTheAnswer() => Tap(Ids(LeavesOf(
         [.. QuizManager.Required.GetCurrentQuestion()!.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))]))

@@ -7,6 +7,7 @@ internal sealed class ButtonStates
 
     public bool AnyHeld => held.Count > 0;
     public bool AnyChanged => changed.Count > 0;
+    public bool AnyWentDown => changed.Overlaps(held);
 
     public bool IsHeld(int code) => held.Contains(code);
     public bool WentDown(int code) => changed.Contains(code) && held.Contains(code);

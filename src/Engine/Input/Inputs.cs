@@ -98,6 +98,8 @@ public static class Inputs
 
     private static bool TryApplyKey(KeyEvent e)
     {
+        // What is held with a key counts in the key's own frame, though a quick hand has let go of Control by then.
+        if (!e.Down && keys.AnyWentDown) return false;
         bool forScene = !e.Down || (!e.IsRepeat && (!TextFocus || e.Key == Key.Escape));
         if (forScene && !keys.TrySet((int)e.Key, e.Down)) return false;
         if (e.Down) physicallyHeld.Add(e.Key);

@@ -13,6 +13,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
     private readonly FocusRing ring = new();
+    private bool takesOver;
 
     /// <summary>The part of the screen that holds its controls, if that is not the whole.</summary>
     public SceneObject? Within { get; init; }
@@ -26,11 +27,16 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
     public bool Listens => SlidingScreens.Front == screen && !screen.IsAnimating() && !Inputs.TextFocus && Modals.Front == null;
 
+    /// <summary>For a text field that the user leaves with a key, which it has used up: the ring appears at once.</summary>
+    public void TakeOver() => takesOver = true;
+
     protected override void Step()
     {
         if (ring.Target is { } ringed && (!Listens || Inputs.AnyButtonHeld || !ringed.AcceptsInput)) ring.MoveTo(null);
         if (!Listens) return;
 
+        if (takesOver) Move(-Vector2.UnitY);
+        takesOver = false;
         foreach (var (key, direction) in Arrows)
         {
             if (Inputs.WentDown(key)) Move(direction);

@@ -130,6 +130,21 @@ public sealed class BeatingHeartTests : BarTest
     }
 
     [Fact]
+    public void TheKeyboardTurnsTheOpenDial()
+    {
+        Open();
+        Use("Rate");
+        int before = Heart.BPM;
+        TabTo("Faster");
+        Press(Key.Enter);
+        Press(Key.Enter);
+        int faster = Heart.BPM;
+        TabTo("Slower");
+        Press(Key.Enter);
+        Assert.Equal((before + 8, before + 4), (faster, Heart.BPM));
+    }
+
+    [Fact]
     public void AFlungDialComesToRestOnOneRateAndReportsThatAlone()
     {
         Open(stop => stop.EKGOn = true);

@@ -85,6 +85,20 @@ public sealed class ContentSearchTests : MenuTest
     }
 
     [Fact]
+    public void DownAndEnterOpenTheFirstHit()
+    {
+        OpenOn();
+        Use("Menu Bar/search");
+        Send(new TextEvent("heart from the front"));
+        Seconds(0.5f);
+        Press(Key.Down);
+        Press(Key.Enter);
+        Seconds(1);
+        Assert.Null(SlidingScreens.Front);
+        Assert.Contains(Hits, hit => hit.EndsWith("| Heart from the front"));
+    }
+
+    [Fact]
     public void AStructureFromTheLongListOpensAndTheWayBackLeadsToTheSearch()
     {
         OpenOn();

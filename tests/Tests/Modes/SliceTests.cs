@@ -81,6 +81,17 @@ public sealed class SliceTests : LibraryTest
     }
 
     [Fact]
+    public void TheKeyboardReachesThePins()
+    {
+        Open("xs_liver_spleen");
+        var spleen = PinOf("Spleen");
+        TabTo(NameOf(spleen));
+        Press(Key.Enter);
+        Frames(2);
+        Assert.Equal([spleen.ObjectID], Ids(Selecting.SelectedObjects));
+    }
+
+    [Fact]
     public void AStructureWithoutAPinGetsOneWhileItIsSelectedInTheModel()
     {
         Open("xs_neck");

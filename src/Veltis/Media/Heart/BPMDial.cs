@@ -170,6 +170,7 @@ public sealed class BPMDial : UiComponent
         hand.OnPointerClickEvent += RollToTapped;
         foreach (var edge in (Align[])[Align.Top, Align.Bottom])
             this.AddFill("Shade", "heart_panel_shade").Dock(edge, OptionHeight).Passive();
+        foreach (int step in (int[])[-1, 1]) AddKeyStep(step);
         m_inputBlocker = this.AddChild("Input Blocker").Stretch().Blocking().Hidden();
         return this;
     }
@@ -189,6 +190,15 @@ public sealed class BPMDial : UiComponent
     }
 
     private DialOption NewOption() => Content.AddChild<DialOption>("Option").Built().Set(option => option.SetHeight(OptionHeight));
+
+    /// <summary>The row next to the chosen rate, for the keyboard: fingers and mouse reach through it to the wheel.</summary>
+    private void AddKeyStep(int step)
+    {
+        var row = DialScroll.AddChild(step < 0 ? "Slower" : "Faster").Stretch();
+        int fromBottom = VisibleNumbers / 2 - step;
+        (row.AnchorMin, row.AnchorMax) = (new(0, (float)fromBottom / VisibleNumbers), new(1, (fromBottom + 1f) / VisibleNumbers));
+        row.Object.Add(new KeyStep(() => StepBy(step)));
+    }
 
     private void Grab()
     {
@@ -210,6 +220,11 @@ public sealed class BPMDial : UiComponent
     {
         Button.SetButtonState(IsExpanded = isExpanded);
         opening.To(isExpanded ? OpenHeight : 0, Seconds);
+    }
+
+    private sealed class KeyStep(Action taken) : Selectable, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent pointer) => taken();
     }
 
     /// <summary>A notch of the mouse's wheel is one rate.</summary>

@@ -114,6 +114,11 @@ public sealed class SearchScreen : AssetViewScreen
         ShowSelector();
     }
 
+    protected override void Step()
+    {
+        if (keys.Listens && ScreenKeys.AskForSearch) queryField.Activate();
+    }
+
     [Template(Path), CanvasPart(Order = MainMenuScreen.Order + 2)]
     private static SceneObject Build()
     {
@@ -125,6 +130,7 @@ public sealed class SearchScreen : AssetViewScreen
     private bool TakeKey(Key key)
     {
         if (key is Key.Down or Key.Tab or Key.PageDown) queryField.Deactivate();
+        if (key is Key.Down or Key.Tab) keys.TakeOver();
         return key is Key.Down or Key.Tab or Key.PageDown or Key.Escape;
     }
 

@@ -60,7 +60,7 @@ public sealed partial class CrossSectionSliceViewer
         foreach (var pin in image?.Pins ?? [])
         {
             var button = pinParent.AddChild(pin.ObjectName).Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).Blocking();
-            button.Object.Add(new PictureTaps(ClickNearestPin));
+            button.Object.Add(new PinReachArea(ClickNearestPin));
             button.AnchorMin = button.AnchorMax = pin.Place;
             button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);
             var dot = button.AddFill("Dot", "xsection_pin_up").Sized(InfoBoxRoom.Size(18, 14)).Rounded(Corners.Full)
@@ -119,6 +119,12 @@ public sealed partial class CrossSectionSliceViewer
     }
 
     private sealed class PictureTaps(Action<Vector2> tapped) : UiComponent, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent pointer) => tapped(pointer.Position);
+    }
+
+    /// <summary>A control, so that the keyboard reaches it too.</summary>
+    private sealed class PinReachArea(Action<Vector2> tapped) : Selectable, IPointerClick
     {
         public void OnPointerClick(PointerEvent pointer) => tapped(pointer.Position);
     }

@@ -33,7 +33,8 @@ public sealed class FocusRing
     public void PressOnEnter(Func<Selectable?>? usual = null)
     {
         if (!Inputs.WentUp(Key.Enter) && !Inputs.WentUp(Key.KeypadEnter)) return;
-        ((Target ?? usual?.Invoke()) as IPointerClick)?.OnPointerClick(new PointerEvent());
+        var pressed = Target ?? usual?.Invoke();
+        (pressed as IPointerClick)?.OnPointerClick(new PointerEvent { Position = pressed!.Rect.ScreenArea.Center });
     }
 }
 

@@ -10,6 +10,19 @@ public class InputsTests : WorldTest
     }
 
     [Fact]
+    public void WhatIsHeldWithAKeyCountsForItThoughItIsLetGoFirst()
+    {
+        Send(new KeyEvent(Key.LeftControl, true));
+        var seen = Record(
+            2,
+            () => (Inputs.WentDown(Key.F), Inputs.Modifiers),
+            new KeyEvent(Key.F, true),
+            new KeyEvent(Key.LeftControl, false),
+            new KeyEvent(Key.F, false));
+        Assert.Equal([(true, KeyModifiers.Control), (false, KeyModifiers.None)], seen);
+    }
+
+    [Fact]
     public void AQuickDragIsPressedWhereItBeganAndReleasedWhereItEnded()
     {
         Send(new MouseMoveEvent(new(0, 0)));
