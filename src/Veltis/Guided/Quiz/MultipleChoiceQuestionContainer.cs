@@ -11,7 +11,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
     private readonly List<UiRect> lines = [];
     private readonly ScrollView answersScroll;
     private readonly PemrodTextCS feedback;
-    private readonly UiRect progress;
+    private readonly UiRect progress, bottom;
     private readonly Tween nextSlide;
 
     // From a place on the card to the question's possible answer.
@@ -34,7 +34,7 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         promptRect.AddQuizText("Text", InfoBoxRoom.Size(TextStyle.Title, TextStyle.Strong), () => m_currentQuestion?.Prompt ?? "");
 
         feedback = card.AddText("", TextStyle.Strong).Centered().Tall(Space.XL);
-        var bottom = card.AddChild("Bottom").Tall(Metrics.Touch);
+        bottom = card.AddChild("Bottom").Tall(Metrics.Touch);
         SubmitButton = bottom.AddButton("submit", null, ButtonStyle.Primary).Wide(ButtonWidth);
         ShowAnswerButton = bottom.AddButton("showanswer", null).Wide(ButtonWidth).At(Align.Center, -Aside);
         NextQuestionButton = bottom.AddButton("quiz_next_question", null, ButtonStyle.Primary).Wide(ButtonWidth);
@@ -194,12 +194,20 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         m_correctAnswer = Array.FindLastIndex(m_choiceOrder, choice => question.PossibleAnswers[choice] == question.CorrectAnswer);
     }
 
-    /// <summary>Two beside each other on a phone that lies on its side, so that all of them are in view.</summary>
+    /// <summary>
+    /// On a phone that lies on its side two beside each other, and the verdict beside the buttons, so that all of them are in view.
+    /// </summary>
     private void ArrangeChoices()
     {
         int inLine = (isPaired = InfoBoxRoom.IsLow) ? 2 : 1;
         foreach (var (place, row) in choices.Index()) row.Object.SetParent(lines[place / inLine].Object);
         foreach (var (number, line) in lines.Index()) line.Object.SetActive(number * inLine < m_choiceOrder.Length);
+
+        var home = isPaired ? bottom : Rect;
+        if (feedback.Rect.Parent == home) return;
+        feedback.Object.SetParent(home.Object);
+        if (isPaired) feedback.Stretch().Span(0, 0, 0.5f).Rect.SetOffsets(default, new(-ButtonWidth - Space.S, 0));
+        else feedback.Object.SiblingIndex = bottom.Object.SiblingIndex;
     }
 
     private void OnAnswerSelected(int index)
