@@ -8,6 +8,9 @@ namespace Authoring.Body;
 /// </summary>
 public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, BuildCache cache)
 {
+    /// <summary>It goes on from what the shaper has kept, which an edit of the shading leaves as it was.</summary>
+    public static readonly Type[] Makers = [.. Shaper.Makers, typeof(Shading)];
+
     /// <summary>Coverings, filled spaces and the like: seen through, or taken away to look at what lies below.</summary>
     private static readonly string[] Shadowless = ["dura", "fat", "eye", "mucosa", "membrane", "hair", "nail"];
 

@@ -5,8 +5,7 @@ namespace Authoring.Body;
 /// <summary>Gives every leaf of a model its surface, from the cache where nothing has changed.</summary>
 public sealed class Shaper(BodyTables tables, BuildCache cache)
 {
-    /// <summary>Each goes on from what the one before has kept.</summary>
-    public static readonly Type[] Makers = [typeof(Shaper), typeof(Shading), typeof(Thinning)];
+    public static readonly Type[] Makers = [typeof(Shaper)];
 
     /// <summary>In millimetres: bones farther than this from a ligament as it was drawn do not count.</summary>
     private const float LigamentReach = 12;
@@ -43,14 +42,17 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     }
 
     /// <summary>
-    /// After <see cref="ShapeAll"/>: a leaf that is sculpted and nothing else, or a vessel, nerve or ligament, with several times its
-    /// triangles and shaded by itself alone. Null for any other.
+    /// After <see cref="ShapeAll"/>: a leaf that is cast and nothing else, or a vessel, nerve, sulcus or ligament, also with its nodes or
+    /// ganglia, with several times its triangles and shaded by itself alone. Null for any other.
     /// </summary>
     public Shape? FineCastOf(BodyPart part)
     {
         BodyPart original = tables.ById.GetValueOrDefault(part.MirrorOf, part);
         bool isSculpted = tables.Works.Has(original.Id), isSwept = tables.PathsOf(original.Id) != "";
-        if (isSculpted == isSwept || tables.Muscles.Has(original.Id) || isSwept && original.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "ligament"))
+        bool isFine = isSwept
+            ? !isSculpted && original.Tissue is ("artery" or "vein" or "nerve" or "lymph" or "sulcus" or "ligament")
+            : isSculpted || tables.LumpsOf(original.Id) != "";
+        if (!isFine || tables.Muscles.Has(original.Id))
             return null;
         ShapeRecipe recipe = ShapeRecipe.Of(original, tables, cache);
         (string bedKey, Func<Bed>? bed) = ("", null);

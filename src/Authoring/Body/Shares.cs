@@ -62,20 +62,35 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
             bool isBeyond = leads[i] < -OnBorder;
             isSkin[i] = isBeyond
                 ? depth < Skin && Vector3.Dot(slope, point.Normal) > SteepestSkin
-                : depth < 2 * Skin && Vector3.Dot(slope, point.Normal) > 0;
+                : depth < 2 * Skin * Vector3.Dot(slope, point.Normal);
             if (!isSkin[i])
                 continue;
             if (along > SteepestLevel)
                 shaded.PointSpan[i].Normal = outward;
 
             // The rounded rim of the cut must not draw a furrow along the border.
-            float dip = isBeyond ? MathF.Max(depth, Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip)) : 0;
-            shaded.PointSpan[i].Position += outward * (depth - dip);
-            lifted.Points[i] = new SurfacePoint(point.Position + outward * (depth + Slack), outward);
+            float dip = isBeyond ? Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip) : 0;
+            Vector3 onSkin = OnSkin(point.Position);
+            if (!isBeyond || depth < dip)
+                shaded.PointSpan[i].Position = onSkin - outward * dip;
+            lifted.Points[i] = new SurfacePoint(onSkin + outward * Slack, outward);
         }
         foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
             shaded.PointSpan[i].Shadow = 1 - (isSkin[i] ? open : OpennessOfCut) / 255f;
         return staysWhole ? WithCutMarked(shaded, Lead) : shaded;
+    }
+
+    /// <summary>Newton's method: where forms melt into each other, one step by the distance would lead off the surface.</summary>
+    private Vector3 OnSkin(Vector3 point)
+    {
+        const int Steps = 4;
+        const float Flattest = 0.5f;
+        for (int step = 0; step < Steps; step++)
+        {
+            Vector3 slope = whole.Slope(point);
+            point -= slope * (whole.Distance(point) / MathF.Max(slope.LengthSquared(), Flattest));
+        }
+        return point;
     }
 
     /// <summary>By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border.</summary>

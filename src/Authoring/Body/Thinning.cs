@@ -3,11 +3,13 @@ namespace Authoring.Body;
 /// <summary>Holds all structures to one measure of fineness, however they were made, by leaving out the triangles that add nothing to it.</summary>
 public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, BuildCache cache)
 {
+    public static readonly Type[] Makers = [.. Shading.Makers, typeof(Thinning)];
+
     /// <summary>The work within which every triangle that shows is kept. A model without it is not thinned.</summary>
     private const string Spared = "seen_from_near";
 
     /// <summary>In millimetres across. A structure smaller than this is seen greatly enlarged when it is shown alone.</summary>
-    private const float Tiny = 40;
+    private const float Tiny = 15;
 
     /// <summary>In millimetres: how far the skin over a face and the bed under it are looked for.</summary>
     private const float Reach = 3;

@@ -39,7 +39,7 @@ public sealed class HeartStep(Lazy<SculptTable> bodyWorks, string contentFolder)
             shapes[leaf] = Shape.Cached(cache, leaf, recipe.ToString(), recipe.Build);
         });
 
-        var shading = new Shading([.. leaves.Where(shapes.ContainsKey).Select(leaf => shapes[leaf])], tables.Works, cache);
+        var shading = new Shading([.. leaves.Where(shapes.ContainsKey).Select(leaf => shapes[leaf])], tables.Works, build.Cache("shapes", Shading.Makers));
         var posed = new ConcurrentDictionary<BodyPart, (List<int> Frames, Mesh[] Meshes)>();
         build.InParallel("Posing the heart", leaves, leaf =>
             posed[leaf] = Posed(leaf.Id, shapes.TryGetValue(leaf, out Shape? shape) ? heart.Of(shading.Of(shape)) : heart.Of(leaf)));

@@ -22,10 +22,10 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     public virtual void Run(BuildContext build)
     {
         BodyTables tables = ReadTables(build.Content(folder));
-        BuildCache cache = build.Cache("shapes", Shaper.Makers);
-        var shaper = new Shaper(tables, cache);
+        var shaper = new Shaper(tables, build.Cache("shapes", Shaper.Makers));
         IReadOnlyList<Shape> shapes = shaper.ShapeAll(build);
-        var shading = new Shading(shapes, tables.Works, cache);
+        var shading = new Shading(shapes, tables.Works, build.Cache("shapes", Shading.Makers));
+        BuildCache cache = build.Cache("shapes", Thinning.Makers);
         var thinning = new Thinning(shapes, tables.Works, cache);
         var motion = new MotionTable(tables);
         var finished = new ConcurrentDictionary<string, (Shape Shaded, Mesh[] Meshes)>();
@@ -77,9 +77,13 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
         var rows = tables.Parts.Select(part => string.Join('\t',
             part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1,
-                part.ParentId == "" ? rootPlace : "", string.Join('|', tables.Covers[part.Id])));
-        return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace\tcovers"));
+                part.ParentId == "" ? rootPlace : "", string.Join('|', tables.Covers[part.Id]), WholeOf(part, tables)));
+        return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace\tcovers\twhole"));
     }
+
+    /// <summary>What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on.</summary>
+    private static string WholeOf(BodyPart part, BodyTables tables) =>
+        tables.Works.WholeOf(part.MirrorOf == "" ? part.Id : part.MirrorOf) ?? (part.Label.StartsWith('^') ? part.ParentId : "");
 }
 
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>
@@ -95,7 +99,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         BuildContext build, BodyTables tables, Shaper shaper, Shading shading, IReadOnlyList<Shape> shaded)
     {
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
-        BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shaper.Makers]);
+        BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
         var near = new NearMeshes(tables, shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();

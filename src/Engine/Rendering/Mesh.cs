@@ -29,7 +29,6 @@ public sealed class Mesh
         this.vertices = vertices;
         this.triangles = triangles;
         Bounds = bounds ?? Measure(vertices);
-        Seed = SeedOf(name);
     }
 
     public string Name { get; }
@@ -42,9 +41,6 @@ public sealed class Mesh
     public ReadOnlySpan<int> Triangles => triangles;
 
     public int TriangleCount => triangles.Length / 3;
-
-    /// <summary>A number that is the same in every run and differs between neighbours: it sets their shade and depth bias.</summary>
-    internal ushort Seed { get; }
 
     /// <summary>For keeping the vertices without the triangles.</summary>
     internal ReadOnlyMemory<PackedVertex> VertexMemory => vertices;
@@ -118,17 +114,5 @@ public sealed class Mesh
             max = Vector3.Max(max, vertex.Position);
         }
         return new Bounds(min, max);
-    }
-
-    private static ushort SeedOf(string name)
-    {
-        // Not string.GetHashCode, which changes from run to run.
-        uint hash = 0;
-        foreach (char letter in name)
-        {
-            hash = (hash + letter) * 0x9E3779B1;
-            hash ^= hash >> 15;
-        }
-        return (ushort)(hash * 0x9E3779B1 >> 16);
     }
 }

@@ -54,6 +54,9 @@ public sealed class Renderer : Component
         }
     }
 
+    /// <summary>The name of what it is a piece of, if it is. Pieces of one thing have the same shade, and no edge shows where they meet.</summary>
+    public string? Whole { get; init; }
+
     /// <summary>For a mesh that changes its shape. Such a one has no finer mesh from near.</summary>
     public Deformation? Deformation { get; init; }
 
@@ -124,6 +127,22 @@ public sealed class Renderer : Component
 
     /// <summary>The name of the mesh, if that is one of the walls of a closed room.</summary>
     internal string? Wall { get; private set; }
+
+    /// <summary>A number that is the same in every run and differs between neighbours: it sets their shade and depth bias.</summary>
+    internal ushort Seed
+    {
+        get
+        {
+            // Not string.GetHashCode, which changes from run to run.
+            uint hash = 0;
+            foreach (char letter in Whole ?? Mesh!.Name)
+            {
+                hash = (hash + letter) * 0x9E3779B1;
+                hash ^= hash >> 15;
+            }
+            return (ushort)(hash * 0x9E3779B1 >> 16);
+        }
+    }
 
     internal int NearTriangles => Mesh is null || Deformation is not null || Substitute is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
 

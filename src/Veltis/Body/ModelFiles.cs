@@ -22,7 +22,7 @@ internal sealed class ModelFiles
     public static ModelFiles? Read(string name)
     {
         var meshes = MeshShelf.TakeAll($"{Folder}{name}_meshes");
-        var tree = Resources.LoadTable(Folder + name + TreeEnding, "id", "name", "parent", "tissue", "label", "sides", "place", "covers");
+        var tree = Resources.LoadTable(Folder + name + TreeEnding, "id", "name", "parent", "tissue", "label", "sides", "place", "covers", "whole");
         if (meshes is null || tree is null) return null;
         try
         {

@@ -65,12 +65,23 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
                 float t = (float)step / steps;
                 curve.Add(new Knot(
                     Numbers.CatmullRom(before, from.Place, to.Place, after, t),
-                    Vector2.Lerp(from.HalfSize, to.HalfSize, close ? Numbers.Ease(0, 1, t) : t),
+                    close ? HalfSizeBetween(i, t) : Vector2.Lerp(from.HalfSize, to.HalfSize, t),
                     Vector3.Lerp(from.Facing, to.Facing, t).Unit()));
             }
         }
         curve.Add(knots[^1] with { Facing = knots[^1].Facing.Unit() });
         return curve;
+    }
+
+    /// <summary>It swells and tapers evenly, and between two knots is never thicker or thinner than both.</summary>
+    private Vector2 HalfSizeBetween(int knot, float share)
+    {
+        Knot from = knots[knot], to = knots[knot + 1], before = knots[Math.Max(knot - 1, 0)], after = knots[Math.Min(knot + 2, knots.Length - 1)];
+        float length = Vector3.Distance(from.Place, to.Place);
+        Vector3 curve = Numbers.CatmullRom(
+            new(before.HalfSize, -Vector3.Distance(before.Place, from.Place)), new(from.HalfSize, 0),
+            new(to.HalfSize, length), new(after.HalfSize, length + Vector3.Distance(to.Place, after.Place)), share);
+        return Vector2.Clamp(new(curve.X, curve.Y), Vector2.Min(from.HalfSize, to.HalfSize), Vector2.Max(from.HalfSize, to.HalfSize));
     }
 
     /// <summary>Each place becomes the middle of the stretch around it, so that no turn is sharper than the tube is thick.</summary>

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Engine.Rendering.Gl;
 
 /// <summary>Where a renderer's mesh lies in the big buffers, and which row of the table is the renderer's.</summary>
-internal sealed record MeshPlace(MeshStore Store, int FirstVertex, int Vertices, int FirstIndex, int Indices, int Row)
+internal sealed record MeshPlace(MeshStore Store, int FirstVertex, int Vertices, int FirstIndex, int Indices, int Row, ushort Seed)
 {
     /// <summary>Null for a finer mesh, which nobody needs once it is in the buffers.</summary>
     public Mesh? Mesh { get; init; }
@@ -37,14 +37,15 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
             return known;
 
         renderer.Place?.Release();
-        return renderer.Place = Place(mesh) with { Mesh = mesh };
+        return renderer.Place = Add(renderer, mesh) with { Mesh = mesh };
     }
 
-    public MeshPlace Place(Mesh mesh)
+    /// <summary>Gives the renderer a further place, for a mesh that it has besides its own.</summary>
+    public MeshPlace Add(Renderer renderer, Mesh mesh)
     {
         var (vertexCount, indexCount) = (mesh.Vertices.Length, mesh.Triangles.Length);
         var place = new MeshPlace(
-            this, vertexRoom.Allocate(vertexCount), vertexCount, indexRoom.Allocate(indexCount), indexCount, rows.Allocate(1));
+            this, vertexRoom.Allocate(vertexCount), vertexCount, indexRoom.Allocate(indexCount), indexCount, rows.Allocate(1), renderer.Seed);
         arrivals.Add((place, mesh));
         return place;
     }
@@ -129,7 +130,7 @@ internal sealed unsafe class MeshStore(GL gl) : IDisposable
         vertices.Write(place.FirstVertex, mesh.Vertices);
 
         Span<int> owner = scratch.AsSpan(0, mesh.Vertices.Length);
-        owner.Fill(checked((ushort)place.Row) | mesh.Seed << 16);
+        owner.Fill(checked((ushort)place.Row) | place.Seed << 16);
         owners.Write<int>(place.FirstVertex, owner);
 
         ReadOnlySpan<int> triangles = mesh.Triangles;

@@ -40,7 +40,7 @@ internal sealed class NearPlaces(MeshStore meshes)
         if (!wanted.Contains(renderer))
             return null;
         if (renderer.NearPlace?.Store != meshes && renderer.TakeNear() is { } mesh)
-            renderer.NearPlace = meshes.Place(mesh);
+            renderer.NearPlace = meshes.Add(renderer, mesh);
         kept.Add(renderer);
         return renderer.NearPlace;
     }
