@@ -81,14 +81,9 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace\tcovers\twhole"));
     }
 
-    /// <summary>
-    /// What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on. The pharynx stands in two systems, and
-    /// its two copies must not count as one.
-    /// </summary>
+    /// <summary>What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on.</summary>
     private static string WholeOf(BodyPart part, BodyTables tables) =>
-        tables.Works.WholeOf(part.MirrorOf == "" ? part.Id : part.MirrorOf) is { } organ ? $"{organ} {part.Systems}"
-        : part.Label.StartsWith('^') ? part.ParentId
-        : "";
+        tables.Works.WholeOf(part.MirrorOf == "" ? part.Id : part.MirrorOf) ?? (part.Label.StartsWith('^') ? part.ParentId : "");
 }
 
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>
