@@ -8,8 +8,11 @@ internal sealed class Impression
     /// <summary>A longer text may be cut elsewhere, as when a line more of it fits.</summary>
     private const int LongestCompared = 70;
 
-    /// <summary>Of the picture's pixels, in percent: the edges of a body that stands a hair's breadth elsewhere.</summary>
-    private const double LeastUnlike = 1.6;
+    /// <summary>
+    /// Of the picture's pixels, in percent: the edges of a body that stands a hair's breadth elsewhere, since scripts round the camera's
+    /// place to thousandths.
+    /// </summary>
+    private const double LeastUnlike = 2.5;
 
     private readonly string[] model, holds, texts, controls;
 

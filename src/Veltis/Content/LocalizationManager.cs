@@ -141,7 +141,7 @@ public sealed partial class LocalizationManager : Singleton<LocalizationManager>
     private void readUIText(string fileName)
     {
         var texts = TextsIn(fileName) ?? TextsIn(UiTextPath + "en");
-        if (texts == null) Host.GiveUp("Veltis cannot read its texts.\n\nPlease copy or install Veltis again, whole.");
+        if (texts == null) Host.GiveUp($"Veltis cannot read its texts.\n\n{Constants.InstallAgain}");
         foreach (var entry in texts ?? [])
         {
             if (entry.fields is not ({ } id, { } text)) continue;

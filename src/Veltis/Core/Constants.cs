@@ -8,6 +8,9 @@ public static class Constants
     /// <summary>The program's emblem, which is also the icon of its window.</summary>
     public const string EmblemPath = "universal_assets/loading/icon";
 
+    /// <summary>For a message of the system's own, in place of texts that cannot be shown.</summary>
+    public const string InstallAgain = "Please copy or install Veltis again, whole.";
+
     /// <summary>Marks a line break in titles, names and definitions.</summary>
     public const string LINE_BREAK_CODE = "[br]";
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Xml;
 
 namespace Veltis.Library;
@@ -14,7 +15,10 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
 
     public const string SortKey = "_viewsSortPreference", ByName = "alpha", ByTime = "time";
 
+    private const int MostFilesNamed = 5;
+
     private readonly List<LibraryEntry> entries = [];
+    private readonly HashSet<string> filesTold = [];
     private int lastOrderingValue = -1, folderWhenRead;
 
     public static FavoritesManager? Instance => instance;
@@ -44,7 +48,8 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
         folderWhenRead = LibraryFolder.State();
         try
         {
-            var read = LibraryFolder.ReadEntries();
+            var unreadable = new List<string>();
+            var read = LibraryFolder.ReadEntries(unreadable);
             var known = entries.Where(entry => !entry.sample).ToDictionary(entry => (entry.fileID, entry.GetType()));
             entries.RemoveAll(entry => !entry.sample);
             foreach (var fresh in read)
@@ -55,6 +60,7 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
                 lastOrderingValue = Math.Max(lastOrderingValue, entry.creationOrder);
             }
             IsUnreadable = false;
+            TellOfSkipped([.. unreadable.Where(filesTold.Add).Order(StringComparer.Ordinal)]);
         }
         catch (Exception fault) when (SafeFile.IsDiskFault(fault))
         {
@@ -183,6 +189,14 @@ public sealed partial class FavoritesManager : Singleton<FavoritesManager>
             else Tell(failureTextID, DiskTrouble.Reason(fault, LibraryFolder.Root));
             return false;
         }
+    }
+
+    /// <summary>A view that is gone without a word would look as if it had never been saved.</summary>
+    private static void TellOfSkipped(string[] files)
+    {
+        if (files.Length == 0) return;
+        string named = string.Join('\n', files.Take(MostFilesNamed)) + (files.Length > MostFilesNamed ? "\n…" : "");
+        Tell("library_files_skipped", string.Format(CultureInfo.InvariantCulture, Text("library_files_skipped_why"), named));
     }
 
     private static void Tell(string textID, string reason) =>

@@ -47,13 +47,14 @@ public static class LibraryFolder
     public static bool IsFault(Exception fault) => SafeFile.IsDiskFault(fault) || fault is XmlException;
 
     /// <summary>Every entry that can be read. What cannot is named in the log and stays where it is.</summary>
+    /// <param name="unreadable">Gets the names of the files that ought to hold an entry.</param>
     /// <exception cref="IOException">The folder itself cannot be read.</exception>
-    public static List<LibraryEntry> ReadEntries()
+    public static List<LibraryEntry> ReadEntries(ICollection<string> unreadable)
     {
         foreach (string folder in Folders) Directory.CreateDirectory(folder);
         foreach (string mark in Directory.GetFiles(Root, "*" + MarkEnding)) ClearUpIfAbandoned(mark);
         var kinds = Parts.All<LibraryKindAttribute>().ToDictionary(kind => kind.Mark.Key);
-        return [.. new DirectoryInfo(Root).GetFiles().Select(file => Read(file, kinds)).OfType<LibraryEntry>()];
+        return [.. new DirectoryInfo(Root).GetFiles().Select(file => Read(file, kinds, unreadable)).OfType<LibraryEntry>()];
     }
 
     /// <summary>Another number as soon as an entry's file has come, gone or changed.</summary>
@@ -107,7 +108,8 @@ public static class LibraryFolder
     private static FileStream Lock(string mark, FileMode mode) =>
         new(mark, mode, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
 
-    private static LibraryEntry? Read(FileInfo file, Dictionary<string, Part<LibraryKindAttribute>> kinds)
+    private static LibraryEntry? Read(
+        FileInfo file, Dictionary<string, Part<LibraryKindAttribute>> kinds, ICollection<string> unreadable)
     {
         if (file.Extension is MarkEnding or UnfinishedEnding || file.Name.Contains(".DS_Store")) return null;
         try
@@ -123,6 +125,8 @@ public static class LibraryFolder
         catch (Exception fault) when (IsFault(fault))
         {
             Log.Warning($"The library file {file.Name} is skipped: {fault.Message}");
+            // Another program may just have deleted it.
+            if (kinds.ContainsKey(file.Extension) && File.Exists(file.FullName)) unreadable.Add(file.Name);
             return null;
         }
     }

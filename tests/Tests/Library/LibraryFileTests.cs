@@ -43,7 +43,7 @@ public sealed class LibraryFileTests : LibraryTest
     }
 
     [Fact]
-    public void DamagedAndForeignFilesAreSkippedAndLeftWhereTheyAre()
+    public void DamagedAndForeignFilesAreSkippedAndLeftWhereTheyAreAndTheUserIsTold()
     {
         string whole = File.ReadAllText(AddView("Whole").GetPath());
         Put("cut.view", whole[..(whole.Length / 2)]);
@@ -64,6 +64,9 @@ public sealed class LibraryFileTests : LibraryTest
         Assert.Equal(["Sparse", "Whole"], Names);
         Assert.Equal(("male", "", "sparse"), Own[0] is ViewLibraryEntry sparse ? (sparse.gender, sparse.scene, sparse.fileID) : default);
         Assert.Equal(before, Files);
+        Seconds(0.6f);
+        string told = Assert.Single(UiFinder.VisibleTexts(), text => text.Contains("ViewsAndNotecards"));
+        Assert.Equal(["cut.view", "deep.view", "empty.notecard", "entity.view", "number.view", "…"], told.Split([' ', '\n'])[^6..]);
     }
 
     [Theory]

@@ -41,7 +41,8 @@ public class DamagedResourceTests() : ProgramTest(start: false)
     [Theory]
     [InlineData("uiText_de.txt", "Menu", false)]
     [InlineData("uiText_??.txt", "NULL", true)]
-    public void WithoutItsTextsTheProgramSpeaksEnglishOrGivesUpWithAWord(string lost, string seen, bool givesUp)
+    [InlineData("palette.tsv", "Menü", true)]
+    public void WithoutItsTextsOrColoursTheProgramSpeaksEnglishOrGivesUpWithAWord(string lost, string seen, bool givesUp)
     {
         Preferences.SetString("_qx_lang", "de");
         Start(lost, _ => { });

@@ -76,7 +76,7 @@ public sealed class SubtitlesManager : Singleton<SubtitlesManager>
         }
         catch (FormatException fault)
         {
-            Log.Warning($"Something went wrong when parsing {form} subtitle data.\n{fault.Message}\n{fault.StackTrace}");
+            Resources.ReportFault($"Something went wrong when parsing {form} subtitle data.\n{fault.Message}\n{fault.StackTrace}");
         }
     }
 

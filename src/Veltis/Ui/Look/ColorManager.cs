@@ -8,6 +8,8 @@ public static class ColorManager
     private static readonly Color Loud = new(1, 0, 1);
     private static Dictionary<(string ID, string Theme), Color>? colors;
 
+    static ColorManager() => World.OnReset(() => colors = null);
+
     public static IEnumerable<string> IDs => Colors.Keys.Select(key => key.ID).Distinct();
 
     private static Dictionary<(string ID, string Theme), Color> Colors =>
@@ -27,6 +29,8 @@ public static class ColorManager
 
     private static Dictionary<(string, string), Color> Read(Table? table)
     {
+        // Everything would have the one loud colour, the words that say so too.
+        if (table == null) Host.GiveUp($"Veltis cannot read its colours.\n\n{Constants.InstallAgain}");
         var read = new Dictionary<(string, string), Color>();
         foreach (var row in table?.Rows ?? [])
         {
@@ -35,7 +39,7 @@ public static class ColorManager
                 string cell = row[theme] != "" ? row[theme] : row[Theme.White];
                 if (!Color.TryParse(cell, out var color) && !read.TryGetValue((cell, theme), out color))
                 {
-                    Log.Warning($"{row.Where}: \"{cell}\" is neither a colour nor an id further up.");
+                    Resources.ReportFault($"{row.Where}: \"{cell}\" is neither a colour nor an id further up.");
                     continue;
                 }
                 read[(row["id"], theme)] = color;
