@@ -152,9 +152,13 @@ public sealed partial class AnatomySearchResult
     private static string Initials(string name)
     {
         string[] words = name.Split([' ', '-'], StringSplitOptions.RemoveEmptyEntries);
-        return words.Length is > 1 and <= LongestAbbreviation && words.All(word => char.IsAsciiLetter(word[0]))
-            ? string.Concat(words.Select(word => word[0]))
-            : "";
+        if (words.Length is < 2 or > LongestAbbreviation || !words.All(word => char.IsAsciiLetter(word[0]))) return "";
+
+        // Nobody who types "IBD" means the intrahepatic bile ducts.
+        string initials = string.Concat(words.Select(word => word[0]));
+        bool isTaken = Vocabulary.Current.Read(initials)
+            .Any(meaning => Vocabulary.IsMarked(meaning) && !Vocabulary.Current.Read(name).Contains(meaning));
+        return isTaken ? "" : initials;
     }
 
     private static string[] Folded(IEnumerable<string> terms) => [.. terms
