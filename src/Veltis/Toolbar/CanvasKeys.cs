@@ -8,6 +8,9 @@ internal sealed class CanvasKeys : Component
 {
     private readonly FocusRing ring = new();
 
+    /// <summary>Made once, as every frame hands it on.</summary>
+    private Func<Selectable?>? usual;
+
     protected override void Step()
     {
         bool listens = !Inputs.TextFocus && Modals.Front == null && SlidingScreens.Front == null;
@@ -19,7 +22,7 @@ internal sealed class CanvasKeys : Component
             AnatomySearchScreen.Required.Open();
         }
         if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Reachable());
-        else ring.PressOnEnter(usual: () => Reachable().Find(control => control.Get<TakesEnter>() != null));
+        else ring.PressOnEnter(usual ??= UsualForEnter);
     }
 
     /// <summary>What has scrolled out of a list's sight can be scrolled back.</summary>
@@ -29,6 +32,8 @@ internal sealed class CanvasKeys : Component
         var seen = control.Object.GetInParents<ScrollView>()?.Rect ?? control.Rect;
         return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
     }
+
+    private Selectable? UsualForEnter() => Reachable().Find(control => control.Get<TakesEnter>() != null);
 
     /// <summary>The bars first, and what has opened from the tool bar last, where Shift+Tab finds it at once.</summary>
     private List<Selectable> Reachable() =>
