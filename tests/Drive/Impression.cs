@@ -12,7 +12,7 @@ internal sealed class Impression
     /// Of the picture's pixels, in percent: the edges of a body that stands a hair's breadth elsewhere, since scripts round the camera's
     /// place to thousandths.
     /// </summary>
-    private const double LeastUnlike = 2.5;
+    private const double LeastUnlike = 1.6;
 
     private readonly string[] model, holds, texts, controls;
 

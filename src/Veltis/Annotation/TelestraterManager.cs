@@ -57,7 +57,7 @@ public sealed class TelestraterManager : Singleton<TelestraterManager>
     {
         var (taken, scale) = (ScreenRoom.Taken, Object.AsUi().PixelsPerUnit);
         updateOffLimitZone(TopZone, new(0, 0, Screen.Width, taken.Top * scale));
-        updateOffLimitZone(BottomZone, UniversalAppMaster.IsIPhone() && Screen.IsLandscape
+        updateOffLimitZone(BottomZone, UniversalAppMaster.IsSidewaysPhone()
             ? new(0, 0, taken.Left * scale, Screen.Height)
             : new(0, Screen.Height - taken.Bottom * scale, Screen.Width, taken.Bottom * scale));
     }

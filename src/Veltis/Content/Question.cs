@@ -65,16 +65,15 @@ public sealed class Question
     {
         private readonly bool isSign = Vocabulary.IsSign(Senses[0][0]);
         private readonly bool mayBegin = !Vocabulary.IsMarked(Senses[0]) && Senses[0].Length >= LeastLetters;
-        private string[]? keys;
 
         /// <summary>What the <see cref="Wording.Text"/> holds of all that says the word.</summary>
-        public IEnumerable<string> Keys => isSign || mayBegin
-            ? Completions.Select(Whole).Prepend(isSign ? Senses[0] : " " + Senses[0])
-            : Senses.Select(Whole);
+        public string[] Keys => field ??= isSign || mayBegin
+            ? [isSign ? Senses[0] : " " + Senses[0], .. Completions.Select(Whole)]
+            : [.. Senses.Select(Whole)];
 
         public bool MayBeIn(string text)
         {
-            foreach (string key in keys ??= [.. Keys])
+            foreach (string key in Keys)
             {
                 if (text.Contains(key, StringComparison.Ordinal)) return true;
             }

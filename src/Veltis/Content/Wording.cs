@@ -11,7 +11,6 @@ public sealed class Wording
 
     private readonly int calledSo;
     private readonly string[] givens;
-    private string? text;
 
     private Wording(string[][] names, string[][] hints, string[] givens) =>
         (this.names, calledSo, this.givens) = ([.. names, .. hints], names.Length, givens);
@@ -19,7 +18,7 @@ public sealed class Wording
     public static Wording None { get; } = new([], [], []);
 
     /// <summary>All that it says, each meaning between two spaces.</summary>
-    public string Text => $" {string.Join(' ', names.SelectMany(name => name).Concat(givens).Distinct())} ";
+    public string Text => field ??= $" {string.Join(' ', names.SelectMany(name => name).Concat(givens).Distinct())} ";
 
     /// <param name="hints">Further names, which find the thing but never count as what it is called.</param>
     /// <param name="givens">What goes without saying, such as that a biceps is a muscle, and its side.</param>
@@ -37,10 +36,10 @@ public sealed class Wording
     public bool Says(string query)
     {
         var question = Question.Of(query);
-        return question.MayBeSaidIn(text ??= Text) && CompareWith(question) != null;
+        return question.MayBeSaidIn(Text) && CompareWith(question) != null;
     }
 
-    public bool Says(Question.Word word) => word.MayBeIn(text ??= Text);
+    public bool Says(Question.Word word) => word.MayBeIn(Text);
 
     /// <summary>Whether a query names this by what it lies on, as in "acromion of the scapula".</summary>
     public bool SaysOn(Wording place, Question question) => question.Words.Any(word => Says(word) && !place.Says(word))

@@ -16,6 +16,9 @@ public sealed class UniversalAppMaster : Singleton<UniversalAppMaster>
 
     public static bool IsIPhone() => instance?.activeVersion == Phone;
 
+    /// <summary>Such a one has little height to spare.</summary>
+    public static bool IsSidewaysPhone() => IsIPhone() && Screen.IsLandscape;
+
     /// <summary>The device class. It stays for the whole run, however the window is resized.</summary>
     public string getActiveVersion() => activeVersion;
 

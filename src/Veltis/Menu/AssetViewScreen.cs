@@ -70,11 +70,8 @@ public abstract class AssetViewScreen : SlidingScreen
 
     internal bool IsScrolling => scrolledInFrame >= Clock.Frame - 1;
 
-    /// <summary>A phone on its side has little height to spare.</summary>
-    public static bool IsLow => UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
-
     /// <summary>The height of the bars above the tiles.</summary>
-    public static float BarHeight => UniversalAppMaster.IsIPad() ? 116 : IsLow ? 88 : 108;
+    public static float BarHeight => UniversalAppMaster.IsIPad() ? 116 : UniversalAppMaster.IsSidewaysPhone() ? 88 : 108;
 
     protected static Edges Insets => SetCanvasBounds.Required.GetScaledSafeAreaOffsets();
 

@@ -71,7 +71,7 @@ public sealed partial class MainMenuScreen
         const float inset = AssetContainerContentElement.Inset;
 
         // A phone on its side needs every line for the tiles, and the buttons stand beside the words.
-        bool isLow = IsLow;
+        bool isLow = UniversalAppMaster.IsSidewaysPhone();
         float gap = isLow ? Space.XS : Space.S;
         Edges padding = new(Margin.Left + inset, gap, Margin.Right + inset, gap);
         foreach (var panel in panels.Values) panel.Row(Space.M, padding).AtLeast(height: isLow ? 0 : 116);

@@ -101,7 +101,7 @@ public sealed class MenuBar : UiComponent
     }
 
     private static AnimatedButton Fit(AnimatedButton button) =>
-        button.Tall(Height - (UniversalAppMaster.IsIPhone() && Screen.IsLandscape ? Space.XS : 2 * Space.XS));
+        button.Tall(Height - (UniversalAppMaster.IsSidewaysPhone() ? Space.XS : 2 * Space.XS));
 
     private void Hide(bool away)
     {

@@ -53,7 +53,7 @@ public sealed class SubsectionSelector : UiComponent
     public void RecalculateSpacing()
     {
         // On a phone that lies on its side every line counts that the tiles get.
-        this.Tall(AssetViewScreen.BarHeight - (AssetViewScreen.IsLow ? Space.XS : 0));
+        this.Tall(AssetViewScreen.BarHeight - (UniversalAppMaster.IsSidewaysPhone() ? Space.XS : 0));
         if (buttons.Count == 0) return;
         const float padding = 2 * SubsectionButton.Padding;
         float room = ScalingManager.ScaledScreenWidth() - SetCanvasBounds.Required.GetScaledSafeAreaOffsets().Sum(0);

@@ -61,7 +61,7 @@ public sealed partial class AnatomySearchScreen
     /// <summary>A phone on its side has no height to spare, so the filter stands beside the list.</summary>
     public void UpdateFilter(bool onInit)
     {
-        bool beside = UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
+        bool beside = UniversalAppMaster.IsSidewaysPhone();
         leftLayoutSection.Object.SetActive(beside);
         filter.Object.SetParent((beside ? leftLayoutSection : rightLayoutSection).Object, keepWorld: false);
         filter.Object.SiblingIndex = beside ? 0 : 1;

@@ -7,7 +7,12 @@ namespace Tests.Guided;
 public class ShippedTourTests() : ProgramTest(start: false)
 {
     /// <summary>Of the outline of what is selected. In a cut model much of a layer lies behind the cut.</summary>
-    private const float LeastUncovered = 0.15f;
+    private const float LeastUncovered = 0.25f;
+
+    /// <summary>Its stop is about the thinnest layer there is, most of which lies behind others from any side.</summary>
+    private const string ThinLayer = "barrier";
+
+    private const float LeastUncoveredOfThin = 0.15f;
 
     /// <summary>Of the shorter side of the room beside the info box.</summary>
     private const float LeastSize = 0.15f;
@@ -69,7 +74,8 @@ public class ShippedTourTests() : ProgramTest(start: false)
         var selected = AuthoredSubject.Selected();
         if (!selected.IsThere) return "what it selects is not there";
         if (!room.Contains(selected.Outline.Center)) return "what it selects is out of sight";
-        return selected.Uncovered is var uncovered and < LeastUncovered ? $"only {uncovered:P0} of what it selects is uncovered" : null;
+        float leastUncovered = stop.Key == ThinLayer ? LeastUncoveredOfThin : LeastUncovered;
+        return selected.Uncovered is var uncovered && uncovered < leastUncovered ? $"only {uncovered:P0} of what it selects is uncovered" : null;
     }
 
     /// <summary>In pixels: between the bars, and left of the box or below it.</summary>

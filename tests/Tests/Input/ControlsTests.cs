@@ -213,8 +213,9 @@ public sealed class ControlsTests : WorldTest
                 .Select(each => each.Name + (each.Name is "Rotate" or "PinchZoom" ? each.Arguments[1] : "")));
         }
 
-        Assert.Equal(HeardAt(1), HeardAt(3));
-        Assert.NotEmpty(heard);
+        string plain = HeardAt(1);
+        Assert.NotEmpty(plain);
+        Assert.Equal(plain, HeardAt(3));
     }
 
     [Fact]

@@ -36,18 +36,12 @@ public class MuscleViewTests : TimelineTest
             Clips.Open(action);
             Seconds(1.5f);
             Clips.pauseAnimation();
-            Camera camera = ObjectInspectionCamera.Required.MainCamera;
             Renderer[] bones = Clips.GetLoadedAnimationObject()!.GetAllInChildren<Renderer>().Where(leaf => leaf.Deformation == null).ToArray();
             Rect[] OutlinesAt(float share)
             {
                 Clips.seekAnimation(share);
                 Frames(1);
-                return Array.ConvertAll(bones, bone =>
-                {
-                    Bounds box = bone.Mesh!.Vertices.ToArray().Aggregate(Bounds.Empty,
-                        (all, vertex) => all.Including(camera.WorldToScreen(bone.Object.ToWorldPoint(vertex.Position))));
-                    return Rect.Between(box.Min.AsVector2(), box.Max.AsVector2());
-                });
+                return Array.ConvertAll(bones, bone => Outline(bone.Object));
             }
 
             // It goes there and back.

@@ -50,7 +50,7 @@ internal sealed class AuthoredSubject
     /// <summary>What is on screen and named in an English text, by any of its names. Of names that overlap the longest counts.</summary>
     public static List<(string Name, AuthoredSubject Subject)> NamedIn(string text)
     {
-        var bearers = OnScreen().SelectMany(part => UtilityFunctions.Lineage(part).Prepend(part)).Distinct()
+        var bearers = OnScreen().SelectMany(part => UtilityFunctions.Lineage(part)).Distinct()
             .SelectMany(NamesOf, (bearer, name) => (bearer, name)).ToLookup(each => each.name, each => each.bearer);
         var named = new List<(string, AuthoredSubject)>();
         foreach (var name in bearers.OrderByDescending(each => each.Key.Length))
@@ -58,7 +58,7 @@ internal sealed class AuthoredSubject
             string rest = Regex.Replace(text, $@"\b{Regex.Escape(name.Key)}(s|es)?\b", "", RegexOptions.IgnoreCase);
             if (rest == text) continue;
             text = rest;
-            named.Add((name.Key, new(part => UtilityFunctions.Lineage(part).Prepend(part).Any(name.Contains))));
+            named.Add((name.Key, new(part => UtilityFunctions.Lineage(part).Any(name.Contains))));
         }
         return named;
     }

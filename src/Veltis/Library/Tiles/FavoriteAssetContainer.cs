@@ -80,7 +80,7 @@ public sealed class TourCreationAssetContainer(List<AssetContainerContent> asset
 
 public sealed class TourCreationContainerElement : AssetContainerElement
 {
-    protected override bool HidesHeading => AssetViewScreen.IsLow;
+    protected override bool HidesHeading => UniversalAppMaster.IsSidewaysPhone();
 
     public void ShowNumbers()
     {

@@ -197,7 +197,7 @@ public sealed class BPMDial : UiComponent
         var row = DialScroll.AddChild(step < 0 ? "Slower" : "Faster").Stretch();
         int fromBottom = VisibleNumbers / 2 - step;
         (row.AnchorMin, row.AnchorMax) = (new(0, (float)fromBottom / VisibleNumbers), new(1, (fromBottom + 1f) / VisibleNumbers));
-        row.Object.Add(new KeyStep(() => StepBy(step)));
+        row.With((Button key) => key.Clicked.Add(() => StepBy(step)));
     }
 
     private void Grab()
@@ -220,11 +220,6 @@ public sealed class BPMDial : UiComponent
     {
         Button.SetButtonState(IsExpanded = isExpanded);
         opening.To(isExpanded ? OpenHeight : 0, Seconds);
-    }
-
-    private sealed class KeyStep(Action taken) : Selectable, IPointerClick
-    {
-        public void OnPointerClick(PointerEvent pointer) => taken();
     }
 
     /// <summary>A notch of the mouse's wheel is one rate.</summary>

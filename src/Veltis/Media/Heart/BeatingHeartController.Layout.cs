@@ -139,7 +139,7 @@ public sealed partial class BeatingHeartController
     {
         Covered = default;
         if (away > 0.5f) return;
-        bool isLow = UniversalAppMaster.IsIPhone() && Screen.IsLandscape;
+        bool isLow = UniversalAppMaster.IsSidewaysPhone();
         float height = Margin + RowHeight + ScrubberHeight, ecgHeight = EKGOn ? BPMDial.OpenHeight : 0;
 
         // On a phone that lies on its side the box needs the whole height, and only the heart has to make way. Between two notches the box

@@ -27,7 +27,7 @@ public class AssetContainerElement : UiComponent
     public AnimatedButton showLessButton { get; private set; } = null!;
 
     public float HeaderHeight => HidesHeading || container.titleID == "" ? Space.M
-        : UniversalAppMaster.IsIPad() ? 120 : AssetViewScreen.IsLow ? 76 : 96;
+        : UniversalAppMaster.IsIPad() ? 120 : UniversalAppMaster.IsSidewaysPhone() ? 76 : 96;
 
     protected UiRect contentParent { get; private set; } = null!;
     protected float drawWidth { get; private set; }
