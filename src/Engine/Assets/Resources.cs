@@ -14,7 +14,7 @@ public static class Resources
     private static Dictionary<string, List<string>>? index;
     private static bool hasFaults, lacksSome;
 
-    static Resources() => World.OnReset(() => hasFaults = false);
+    static Resources() => World.OnReset(() => (Fault, hasFaults) = (null, false));
 
     private static Dictionary<string, List<string>> Index => index ??= Scan(Folder);
 
@@ -26,15 +26,26 @@ public static class Resources
     /// <summary>False as soon as a file has turned out to be missing or damaged.</summary>
     public static bool AreWhole => !hasFaults && !lacksSome;
 
+    /// <summary>What was found first, if a file that was asked for could not be used.</summary>
+    public static string? Fault { get; private set; }
+
     /// <summary>Uses another folder, or with null the shipped one again.</summary>
     public static void Open(string? folder)
     {
+        Fault = null;
         hasFaults = lacksSome = false;
         index = folder == null ? null : Scan(folder);
     }
 
     /// <summary>For whoever reads a file and finds that it makes no sense: a warning, and the user can be told.</summary>
     public static void ReportFault(string text)
+    {
+        Fault ??= text;
+        ReportLack(text);
+    }
+
+    /// <summary>The same for a picture without which its content can still be used, and which the build may yet have to draw.</summary>
+    public static void ReportLack(string text)
     {
         hasFaults = true;
         Log.Warning(text);

@@ -16,7 +16,7 @@ internal sealed class ModelFiles
     /// <summary>The keys of its motion, by the id of what moves.</summary>
     public ILookup<string, MotionKey> Keys { get; private set; } = null!;
 
-    public MeshShelf? Near => field ??= Has("_near") ? new MeshShelf(PathOf("_near")) : null;
+    public MeshShelf? Near => field ??= Name == BodyScene.Name ? new MeshShelf(PathOf("_near")) : null;
 
     /// <summary>Null, with a warning, when something is missing or damaged.</summary>
     public static ModelFiles? Read(string name)

@@ -87,7 +87,7 @@ public abstract class ContentLoader<T>(string contentTypeID, int searchOrder = 1
     {
         string file = FileName(entry, "thumbnail"), name = file.LastIndexOf('.') is int dot and >= 0 ? file[..dot] : file;
         var thumbnail = Sprite.Find(folder + name);
-        if (thumbnail == null) Resources.ReportFault($"Unable to load thumbnail for \"{title}\" {kind}.\nThumbnail name : {name}");
+        if (thumbnail == null) Resources.ReportLack($"Unable to load thumbnail for \"{title}\" {kind}.\nThumbnail name : {name}");
         return thumbnail;
     }
 

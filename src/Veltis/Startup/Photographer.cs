@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Platform.Sdl;
 
 namespace Veltis.Startup;
@@ -70,11 +71,15 @@ public sealed class Photographer(Session session, Action<TableRow>? pose)
             canvas.Draws = false;
         foreach (Camera camera in ObjectInspectionCamera.Required.Object.GetAllInChildren<Camera>())
             (camera.LensShift, camera.LensZoom) = (default, 1);
-        if (path.EndsWith(Mark, StringComparison.Ordinal))
-            File.WriteAllText(path,
-                string.Join('\n', [Graphics.MarkOfFrame(), .. order.List("spots", ';').Select(ids => PhotoSpot.Of(ids.Split(' ')))]));
-        else
-            File.WriteAllBytes(path, Graphics.Capture().EncodePng());
+        byte[] result = path.EndsWith(Mark, StringComparison.Ordinal)
+            ? Encoding.UTF8.GetBytes(string.Join('\n',
+                [Graphics.MarkOfFrame(), .. order.List("spots", ';').Select(ids => PhotoSpot.Of(ids.Split(' ')))]))
+            : Graphics.Capture().EncodePng();
+
+        // A user is better off with most of the body than with none, but a picture is kept for good. Some meshes are read only as it is drawn.
+        if (Resources.Fault is { } fault)
+            throw new IOException($"A picture would not show all that it should. {fault}");
+        File.WriteAllBytes(path, result);
     }
 
     private void Show(string scene, string script)

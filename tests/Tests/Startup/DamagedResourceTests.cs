@@ -50,8 +50,32 @@ public class DamagedResourceTests() : ProgramTest(start: false)
         Assert.Contains(seen, UiFinder.VisibleTexts());
     }
 
-    /// <summary>The program reads a copy of what ships in which some files are damaged; left alone, they are missing.</summary>
+    /// <summary>It stays in the build's cache, which files it under all that it ought to show.</summary>
+    [Theory]
+    [InlineData("full_body_near.bin", false)]
+    [InlineData("full_body_meshes.bin", false)]
+    [InlineData("*.png", true)]
+    public void APictureIsDrawnWithoutOtherPicturesButNotWithoutAMesh(string lost, bool isDrawn)
+    {
+        Copy(lost, _ => { });
+        string orders = Path.Combine(Host.UserFolder, "orders.tsv"), picture = Path.Combine(Host.UserFolder, "skull.png");
+        File.WriteAllText(orders, "path\tscene\tsex\twidth\theight\tscript\n"
+            + $"skull.png\t\t\t64\t64\t{{0|1|c|0.1|2.6|0|0|0|5}}{{0||e|~{Skeleton}}}");
+
+        Exception? fault = Record.Exception(() => Photographer.Run(orders, Scratch));
+        Assert.Equal(isDrawn, fault is null);
+        Assert.Equal(isDrawn, File.Exists(picture));
+    }
+
     private void Start(string pattern, Action<string> damage)
+    {
+        Copy(pattern, damage);
+        Start();
+        Seconds(0.6f);
+    }
+
+    /// <summary>The program reads a copy of what ships in which some files are damaged; left alone, they are missing.</summary>
+    private void Copy(string pattern, Action<string> damage)
     {
         string shipped = Path.Combine(ProjectRoot, "build", "resources");
         foreach (string file in Directory.EnumerateFiles(shipped, "*", SearchOption.AllDirectories))
@@ -63,8 +87,5 @@ public class DamagedResourceTests() : ProgramTest(start: false)
             else File.CreateSymbolicLink(copy, file);
         }
         Resources.Open(Scratch);
-
-        Start();
-        Seconds(0.6f);
     }
 }

@@ -35,7 +35,7 @@ public sealed class IllustrationSlideshowLoader()
         string file = FileName(entry, "illustration");
         var illustration = GetAndLoadIllustrationByName(file.Split('.')[0]);
         if (illustration == null)
-            Resources.ReportFault($"Unable to load slide image for \"{slideshowName}\" illustration slideshow.\nIllustration name : {file}");
+            Resources.ReportLack($"Unable to load slide image for \"{slideshowName}\" illustration slideshow.\nIllustration name : {file}");
 
         var fields = entry["fields"];
         var slide = new IllustrationSlideData(
