@@ -98,7 +98,8 @@ internal sealed partial class Detours
         ["notes"] = new(() => !AnnotateMode.Required.IsOn && visitor.PressAll("bar_notes") && visitor.Press(UniversalAppMaster.IsIPhone() ? "back" : "bar_notes")),
         ["full screen"] = new(() => visitor.PressAll("full_screen", "leave_full_screen")),
         ["details"] = new(() => visitor.PressAll("Details", "Exit")),
-        ["other sex"] = new(() => visitor.PressAll("sex") && visitor.Press("sex")),
+        // What only one sex has does not stay selected in the other.
+        ["other sex"] = new(() => !HasSelectedOfOneSex && visitor.PressAll("sex") && visitor.Press("sex")),
         ["other window"] = new(() => Resize(new(Screen.Height * 0.8f, Screen.Height)) is var size && Visitor.Wait(1) && Resize(size) != size),
         // The settings are out of reach while the picture fills the screen.
         ["other language"] = new(() => !ToolBar.Current.isInFullScreenMode() && Speak("de") && Visitor.Wait(1) && Speak("en")),
@@ -112,6 +113,9 @@ internal sealed partial class Detours
     };
 
     private static bool CanUndo => SlidingScreens.Front == null && BarRules.History && !IsolateStructureManager.IsIsolateModeOn();
+
+    private static bool HasSelectedOfOneSex => SelectionFunctions.Required.SelectedObjects
+        .Any(part => GenderController.Required.IsUniqueToGender(UtilityFunctions.getID(part)));
 
     private Round Undone(string button) => new(
         () => CanUndo && Visitor.HasSelection && visitor.Press(button) && Visitor.Wait(0.7f) && visitor.Do("key", "Z"), ModelOnly: true);
@@ -153,6 +157,8 @@ internal sealed partial class Detours
     private bool Restart()
     {
         tiles = null;
+        // A new start has a window of its own.
+        Host.Desktop.FillsMonitor = false;
         World.Reset();
         Veltis.Program.Boot(asUser: true);
         for (int frame = 0; UiFinder.Find("yes") == null; frame++, World.Step())

@@ -111,6 +111,8 @@ internal sealed partial class Detours
         if (rounds.TryGetValue(end, out var round))
         {
             visitor.StepAside();
+            // A name that is being said keeps its button lit.
+            if (PronunciationManager.soundSource is { IsPlaying: true }) Visitor.Wait(4);
             var before = Impression.Take();
             if (!round.Go()) return NotOffered;
             Rest();
