@@ -17,6 +17,9 @@ public class DissectionTests : WorldTest
         .Where(shape => !shape.IsOpen && shape.Part.Tissue is not ("skin" or "hair" or "nail" or "sulcus" or "artery" or "vein" or "nerve" or "lymph"))
         .Select(shape => new Solid(shape))]);
 
+    private static readonly Lazy<Solid[]> Firm = new(() =>
+        Array.FindAll(Whole.Value, solid => solid.Part.Tissue is not ("muscle" or "gland" or "fat" or "gut" or "lung")));
+
     private static readonly Lazy<ILookup<string, (HashSet<BodyPart> What, HashSet<BodyPart> Other)>> SoInLife = new(() =>
         Table.Read(Path.Combine(ProjectRoot, "tests/Tests/Body/dissection.tsv")).Rows
             .ToLookup(row => row["how"], row => (BodyTreeTests.Tables.Leaves(row["what"]), BodyTreeTests.Tables.Leaves(row["other"]))));
@@ -30,46 +33,73 @@ public class DissectionTests : WorldTest
             from pair in Whole.Value.Where(IsSoft).AsParallel().AsOrdered().SelectMany(one => Whole.Value, (one, other) => (One: one, Other: other))
             where pair.One != pair.Other && pair.One.SharesABodyWith(pair.Other) && pair.One.Shape.Extent.Overlaps(pair.Other.Shape.Extent)
                 && (pair.One.Part.MirrorOf == "" || pair.Other.Part.MirrorOf == "") && !IsSo(pair.One, "cut by", pair.Other)
-            let islands = pair.One.IslandsLeftBy(pair.Other, Seam).Where(island => island.Area > Islet).ToArray()
+            let islands = pair.One.IslandsLeftBy(Seam, pair.Other).Where(island => island.Area > Islet).ToArray()
             where islands.Length > 0
             select $"{pair.One.Part.Label} is cut by {pair.Other.Part.Label}; {islands[0].Area:0} mm2 are parted off around {islands[0].Middle.Text()}");
+    }
+
+    /// <summary>What shows behind a bone, or in the joint beyond it, has run through it, however small it is.</summary>
+    [Fact]
+    public void NoMuscleRunsThroughABone()
+    {
+        const float Depth = 0.5f, Islet = 2;
+        AssertNone(
+            from muscle in Whole.Value.Where(solid => solid.Part is { Tissue: "muscle" or "tendon", MirrorOf: "" }).AsParallel().AsOrdered()
+            from sex in new[] { "male", "female" }
+            where muscle.IsOf(sex)
+            let bones = BonesNear(muscle, sex, "cut by")
+            from island in muscle.IslandsLeftBy(Depth, bones)
+            where island.Area > Islet
+            select $"{muscle.Part.Label} runs through a {sex} bone; {island.Area:0} mm2 show again around {island.Middle.Text()}");
     }
 
     [Fact]
     public void NoMuscleIsSunkInItsBones()
     {
         const float Most = 0.1f;
-        Solid[] bones = Array.FindAll(Whole.Value, solid => solid.Part.Tissue is "bone" or "cartilage");
         AssertNone(
             from muscle in Whole.Value.Where(solid => solid.Part.Tissue == "muscle").AsParallel().AsOrdered()
             from sex in new[] { "male", "female" }
-            where muscle.Part.Sex == BodyPart.BothSexes || muscle.Part.Sex == sex
-            let near = Array.FindAll(bones, bone => (bone.Part.Sex == BodyPart.BothSexes || bone.Part.Sex == sex)
-                && bone.Shape.Extent.Overlaps(muscle.Shape.Extent) && !IsSo(muscle, "sunk in", bone))
-            let share = muscle.ShareDrownedIn(near, depth: 0.7f)
+            where muscle.IsOf(sex)
+            let share = muscle.ShareDrownedIn(BonesNear(muscle, sex, "sunk in"), depth: 0.7f)
             where share > Most
             select $"{100 * share:0} % of {muscle.Part.Label} are sunk in the {sex} bones");
     }
 
-    /// <summary>The two ends of each belly of muscles.tsv, whichever muscles around it are taken away.</summary>
+    /// <summary>The corners of both ends of each belly of muscles.tsv, whichever muscles around it are taken away.</summary>
     [Fact]
     public void NoBellyEndsInTheAir()
     {
         const float Reach = 4;
-        Solid[] firm = Array.FindAll(Whole.Value, solid => solid.Part.Tissue is not ("muscle" or "gland" or "fat" or "gut" or "lung"));
         Dictionary<string, Solid> byId = Whole.Value.ToDictionary(solid => solid.Part.Id);
         AssertNone(
             from row in BodyTreeTests.Tables.Rows("muscles").AsParallel().AsOrdered()
             let words = Numbers.Parts(row["fibre"], ' ')
             where words[0] == "belly"
             let muscle = byId[row["id"]]
-            from end in new[] { words[2], words[^1] }
-            let place = Numbers.Groups([end], 5)[0].VectorAt(0)
-            where !firm.Any(other => other.SharesABodyWith(muscle) && other.Shape.Extent.Grown(Reach).Contains(place)
-                && (other.Inside(place) is not null || other.Distance(place, Reach) < Reach))
-            where !muscle.Pieces().Any(piece => piece.Inside(place)?.Height < -Seam)
-            where !SoInLife.Value["ends in"].Any(row => row.What.Contains(muscle.Part))
-            select $"{row.Where}: {muscle.Part.Label} ends in the air at {place.Text()}");
+            let line = Numbers.Groups(words[2..], 5)
+            from end in new[] { (Tip: line[0], Before: line[1]), (Tip: line[^1], Before: line[^2]) }
+            let wide = Numbers.Triple(words[1]).Across((end.Tip.VectorAt(0) - end.Before.VectorAt(0)).Unit()).Unit()
+            from side in new[] { -1, 1 }
+            let corner = end.Tip.VectorAt(0) + wide * (side * MathF.Max(0, end.Tip[3] - Seam))
+            where IsInTheAir(muscle, corner, Reach)
+            select $"{row.Where}: {muscle.Part.Label} ends in the air at {corner.Text()}");
+    }
+
+    /// <summary>The two far ends of each piece of the small muscles of figures.tsv, which are thin, so that a narrow gap shows.</summary>
+    [Fact]
+    public void NoSmallMuscleEndsInTheAir()
+    {
+        const float Reach = 2.5f;
+        AssertNone(
+            from muscle in Whole.Value.AsParallel().AsOrdered()
+            where muscle.Part is { Tissue: "muscle", MirrorOf: "" } && BodyTreeTests.Tables.LumpsOf(muscle.Part.Id) != ""
+            from piece in muscle.Pieces()
+            let places = piece.Shape.Surface.Points.Select(point => point.Position).ToArray()
+            let one = places.MaxBy(place => Vector3.Distance(place, piece.Shape.Extent.Center))
+            from end in new[] { one, places.MaxBy(place => Vector3.Distance(place, one)) }
+            where IsInTheAir(muscle, end, Reach)
+            select $"{muscle.Part.Label} ends in the air at {end.Text()}");
     }
 
     /// <summary>What has entered its organ branches there and does not come out again.</summary>
@@ -105,6 +135,17 @@ public class DissectionTests : WorldTest
             where height > Slack
             select $"{part.Label} stands out of the lung by {height:0.0} mm at {station.Place.Text()}");
     }
+
+    /// <summary>Without those of which the list says so.</summary>
+    private static Solid[] BonesNear(Solid muscle, string sex, string how) => Array.FindAll(Whole.Value, solid => solid.Part.Tissue is "bone" or "cartilage"
+        && solid.IsOf(sex) && solid.Shape.Extent.Overlaps(muscle.Shape.Extent) && !IsSo(muscle, how, solid));
+
+    /// <summary>Far from all that a muscle can hold on to, and in no other piece of its own.</summary>
+    private static bool IsInTheAir(Solid muscle, Vector3 end, float reach) =>
+        !Firm.Value.Any(other => other.SharesABodyWith(muscle) && other.Shape.Extent.Grown(reach).Contains(end)
+            && (other.Inside(end) is not null || other.Distance(end, reach) < reach))
+        && !muscle.Pieces().Any(piece => piece.Inside(end)?.Height < -Seam)
+        && !SoInLife.Value["ends in"].Any(row => row.What.Contains(muscle.Part));
 
     private static bool IsSoft(Solid solid) => solid.Part.Tissue is not ("bone" or "tooth" or "cartilage" or "ligament" or "membrane" or "dura" or "brain" or "eye");
 

@@ -17,6 +17,8 @@ internal sealed class Solid(Shape shape)
     public Shape Shape { get; } = shape;
     public BodyPart Part => Shape.Part;
 
+    public bool IsOf(string sex) => Part.Sex == sex || Part.Sex == BodyPart.BothSexes;
+
     public bool SharesABodyWith(Solid other) => Part.Sex == other.Part.Sex || Part.Sex == BodyPart.BothSexes || other.Part.Sex == BodyPart.BothSexes;
 
     /// <summary>How a point that lies in it stands to its surface, else null.</summary>
@@ -48,15 +50,15 @@ internal sealed class Solid(Shape shape)
     public float Distance(Vector3 point, float reach) => MathF.Abs(tree.Value.Nearest(point, reach)?.Height ?? reach);
 
     /// <summary>
-    /// The pieces into which another structure cuts this one, without the largest of each: how large, in square millimetres, and where.
+    /// The pieces into which others cut this one, without the largest of each: how large, in square millimetres, and where.
     /// A cut must be so many millimetres deep all the way round, but through a ligament, which is thin, it need only pass.
     /// </summary>
-    public IEnumerable<(float Area, Vector3 Middle)> IslandsLeftBy(Solid other, float depth)
+    public IEnumerable<(float Area, Vector3 Middle)> IslandsLeftBy(float depth, params Solid[] others)
     {
         Surface surface = Shape.Surface;
-        bool[] isCovered = [.. surface.Triangles.Select(triangle => other.Part.Tissue == "ligament"
+        bool[] isCovered = [.. surface.Triangles.Select(triangle => others.Any(other => other.Part.Tissue == "ligament"
             ? Enumerable.Range(0, 3).Any(corner => other.IsBetween(surface.At(triangle[corner]), surface.At(triangle[(corner + 1) % 3])))
-            : Samples(surface, triangle).Any(place => other.Inside(place)?.Height < -depth))];
+            : Samples(surface, triangle).Any(place => other.Inside(place)?.Height < -depth)))];
         if (!isCovered.Contains(true))
             return [];
         Dictionary<Vector3, int> pieceAt = Welded(surface, _ => true).Pieces().Index()
