@@ -42,16 +42,14 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     }
 
     /// <summary>
-    /// After <see cref="ShapeAll"/>: a leaf that is cast and nothing else, or a vessel, nerve, sulcus or ligament, also with its nodes or
-    /// ganglia, with several times its triangles and shaded by itself alone. Null for any other.
+    /// After <see cref="ShapeAll"/>: a leaf that is cast and nothing else, or swept, also with its nodes or ganglia, with several times its
+    /// triangles and shaded by itself alone. Null for any other.
     /// </summary>
     public Shape? FineCastOf(BodyPart part)
     {
         BodyPart original = tables.ById.GetValueOrDefault(part.MirrorOf, part);
         bool isSculpted = tables.Works.Has(original.Id), isSwept = tables.PathsOf(original.Id) != "";
-        bool isFine = isSwept
-            ? !isSculpted && original.Tissue is ("artery" or "vein" or "nerve" or "lymph" or "sulcus" or "ligament")
-            : isSculpted || tables.LumpsOf(original.Id) != "";
+        bool isFine = isSwept ? !isSculpted : isSculpted || tables.LumpsOf(original.Id) != "";
         if (!isFine || tables.Muscles.Has(original.Id))
             return null;
         ShapeRecipe recipe = ShapeRecipe.Of(original, tables, cache);

@@ -18,8 +18,11 @@ public class LigamentTests
     public void ALigamentEndsOnItsBoneAndPassesOverIt(string path, bool fine)
     {
         Surface ligament = Paths.Build(path, Ball, fine).Single();
-        Assert.All(ligament.Points.Where(point => point.Tendon == 1), end => Assert.InRange(end.Position.Length(), Radius - 0.4f, Radius + 0.4f));
-        Assert.All(ligament.Triangles, triangle => Assert.InRange(ligament.Centre(triangle).Length(), Radius - 0.4f, Radius + 4));
+
+        // The round underside of a fine one lies in the bone.
+        float sunk = fine ? 0.6f : 0.4f;
+        Assert.All(ligament.Points.Where(point => point.Tendon == 1), end => Assert.InRange(end.Position.Length(), Radius - sunk, Radius + 0.4f));
+        Assert.All(ligament.Triangles, triangle => Assert.InRange(ligament.Centre(triangle).Length(), Radius - sunk, Radius + 4));
         SurfacePoint top = ligament.Points.MaxBy(point => point.Position.Z);
         Assert.True(top.Position.Z > Radius + 1.5f && top.Normal.Z > 0.8f && MathF.Abs(top.Fibre.X) > 0.9f);
     }

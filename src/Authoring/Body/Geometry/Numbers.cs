@@ -77,4 +77,20 @@ public static class Numbers
         Vector3 leaving = (c - a) * (span / (span + Vector3.Distance(a, b))), arriving = (d - b) * (span / (span + Vector3.Distance(c, d)));
         return (b * (1 + 2 * t) + leaving * t) * (s * s) + (c * (1 + 2 * s) - arriving * s) * (t * t);
     }
+
+    public static float Length(Vector3[] line) => line.Zip(line.Skip(1), Vector3.Distance).Sum();
+
+    /// <summary>Where a share of a line's length is reached, counted in its points.</summary>
+    public static float Station(Vector3[] line, float share)
+    {
+        float left = share * Length(line);
+        for (int i = 0; i < line.Length - 1; i++)
+        {
+            float span = Vector3.Distance(line[i], line[i + 1]);
+            if (left < span)
+                return i + left / span;
+            left -= span;
+        }
+        return line.Length - 1;
+    }
 }

@@ -14,7 +14,7 @@ public static class Paths
         ["pipe", string wall, .. string[] points] => Pipe(BuildPart("fine " + string.Join(' ', points), bed, fine), Numbers.Single(wall)),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed, fine),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([]), fine),
-        ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points),
+        ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points, fine),
         _ => throw new FormatException($"\"{text}\" is no tube, pipe, band, web or sheet."),
     };
 
@@ -31,12 +31,12 @@ public static class Paths
     private static Surface Band(Vector2 size, string[] points, Bed? bed, bool fine)
     {
         Knot[] knots = [.. Numbers.Groups(points, 6).Select(n => new Knot(n.VectorAt(0), size / 2, n.VectorAt(3)))];
-        return bed is null ? Strand.Sweep(knots, flat: true) : Weaver.Band(knots).LayOn(bed, fine);
+        return bed is null ? Strand.Sweep(knots, flat: true, fine ? Nearness.Close : Nearness.Far) : Weaver.Band(knots).LayOn(bed, fine);
     }
 
     private static Web Spread(float[] form, string[] points) =>
         Weaver.Between(Array.ConvertAll(points, Numbers.Triple), (int)form[1], form[0]);
 
-    private static Surface Plate(float[] form, string[] points) =>
-        Sheet.Thicken(Array.ConvertAll(points, Numbers.Triple), (int)form[1], form[0]);
+    private static Surface Plate(float[] form, string[] points, bool fine) =>
+        Sheet.Thicken(Array.ConvertAll(points, Numbers.Triple), (int)form[1], form[0], fine);
 }

@@ -6,11 +6,16 @@ public static class Sheet
     /// <summary>A grid with no more points than this is too angular as it stands and gets points in between.</summary>
     private const int CoarseGrid = 16;
 
-    public static Surface Thicken(Vector3[] points, int columns, float thickness)
+    /// <summary>In millimetres: how far the corners of a sheet are rounded from near.</summary>
+    private const float Corner = 1.5f;
+
+    public static Surface Thicken(Vector3[] points, int columns, float thickness, bool fine)
     {
         if (columns < 2 || points.Length < 2 * columns || points.Length % columns != 0)
             throw new FormatException($"{points.Length} points do not make a sheet with rows of {columns}.");
         Vector3[][] grid = [.. points.Chunk(columns)];
+        if (fine)
+            return new Pad(grid, Corner).Thicken(thickness / 2, thickness / 2);
         if (points.Length <= CoarseGrid)
             grid = RefineAndTranspose(RefineAndTranspose(grid));
 

@@ -13,7 +13,15 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     private const int LeastSteps = 6, MostSteps = 48;
 
     /// <summary>In radii: so far around a sharp turn a close tube is eased into a bend.</summary>
-    private const float Bend = 1.2f;
+    private const float Bend = 2.5f;
+
+    /// <summary>In degrees: the rings that round the end of a close strand.</summary>
+    private static readonly float[] Cap = [25, 50, 72];
+
+    /// <summary>How boxy the section of a close band is: an ellipse has 2.</summary>
+    private const float Boxiness = 4;
+
+    private const int SidesOfBand = 20;
 
     private readonly bool fine = nearness > Nearness.Far, close = nearness == Nearness.Close;
 
@@ -98,8 +106,9 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
             {
                 for (int j = i + side; j >= 0 && j < stations.Length && MathF.Abs(stations[j] - stations[i]) <= half + 1e-4f; j += side)
                 {
-                    sum += curve[j].Place;
-                    weight++;
+                    float say = 1 - MathF.Abs(stations[j] - stations[i]) / (half + 1e-3f);
+                    sum += curve[j].Place * say;
+                    weight += say;
                 }
             }
             return knot with { Place = sum / weight };
@@ -125,8 +134,8 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     {
         Knot start = curve[from], end = curve[to];
         Vector3 chord = end.Place - start.Place;
-        float tolerance = flat ? 0.1f * start.HalfSize.X + 0.4f
-            : close ? 0.04f * start.HalfSize.X + 0.02f
+        float tolerance = close ? 0.04f * start.HalfSize.Y + 0.02f
+            : flat ? 0.1f * start.HalfSize.X + 0.4f
             : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1) * (fine ? 0.45f : 1);
         for (int i = from + 1; i < to; i++)
         {
@@ -155,19 +164,29 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     {
         int Sides(float radius) => Math.Clamp((int)MathF.Round((close ? 6 : fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(radius)), 3, 18);
         int most = Sides(knots.Max(other => other.HalfSize.X));
-        return flat ? 4 : closed || fine ? most : Math.Min(most, Math.Max(4, Sides(knot.HalfSize.X)));
+        return flat ? close ? SidesOfBand : 4 : closed || fine ? most : Math.Min(most, Math.Max(4, Sides(knot.HalfSize.X)));
     }
 
     private static bool HasShoulder(Knot knot) => knot.HalfSize.Y > 2.2f;
 
-    /// <summary>A narrower ring that rounds an end off, where the strand is thick enough for it to show.</summary>
+    /// <summary>Narrower rings that round an end off: a close strand's always, any other's where it is thick enough for one to show.</summary>
     private void AddShoulder(Knot knot, Vector3 heading, Vector3 sideways, int outward)
     {
-        if (!HasShoulder(knot))
-            return;
         float depth = knot.HalfSize.Y;
-        var shoulder = new Knot(knot.Place + heading * (outward * 0.7f * depth), knot.HalfSize - new Vector2(0.3f * depth));
-        AddRing(shoulder, SidesAt(knot), heading, sideways, outward);
+        if (close)
+        {
+            foreach (float angle in outward < 0 ? Cap.Reverse() : Cap)
+            {
+                (float sin, float cos) = MathF.SinCos(float.DegreesToRadians(angle));
+                var ring = new Knot(knot.Place + heading * (outward * sin * depth), knot.HalfSize - new Vector2((1 - cos) * depth));
+                AddRing(ring, SidesAt(knot), heading, sideways, outward * sin / cos);
+            }
+        }
+        else if (HasShoulder(knot))
+        {
+            var shoulder = new Knot(knot.Place + heading * (outward * 0.7f * depth), knot.HalfSize - new Vector2(0.3f * depth));
+            AddRing(shoulder, SidesAt(knot), heading, sideways, outward);
+        }
     }
 
     private void AddRing(Knot knot, int sides, Vector3 heading, Vector3 sideways, float lean)
@@ -180,11 +199,21 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
         for (int side = 0; side < sides; side++)
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * (side + 0.5f) / sides);
-            Vector3 normal = sideways * (flat ? cos * 0.55f : cos) + upward * sin + heading * lean;
-            surface.Add(new SurfacePoint(knot.Place + sideways * (cos * size.X) + upward * (sin * size.Y), normal.Unit(), heading));
+            (Vector2 place, Vector2 facing) = flat && close ? OnBand(knot.HalfSize, cos, sin) : (new Vector2(cos, sin) * size, new Vector2(flat ? cos * 0.55f : cos, sin));
+            Vector3 normal = sideways * facing.X + upward * facing.Y + heading * lean;
+            surface.Add(new SurfacePoint(knot.Place + sideways * place.X + upward * place.Y, normal.Unit(), heading));
         }
         if (rings.Count > 1)
             Join(rings[^2], rings[^1]);
+    }
+
+    /// <summary>A place on the outline of a close band, a rectangle with round edges (a superellipse), and the way it faces there.</summary>
+    private static (Vector2 Place, Vector2 Facing) OnBand(Vector2 half, float cos, float sin)
+    {
+        static float Bent(float value, float power) => MathF.CopySign(MathF.Pow(MathF.Abs(value), power), value);
+        Vector2 share = new(Bent(cos, 2 / Boxiness), Bent(sin, 2 / Boxiness));
+        var facing = new Vector2(Bent(share.X, Boxiness - 1) / half.X, Bent(share.Y, Boxiness - 1) / half.Y);
+        return (share * half, Vector2.Normalize(facing));
     }
 
     /// <summary>Walks round two rings at once. Where one has more sides, some steps take a triangle in place of a quad.</summary>
@@ -204,7 +233,7 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
 
     private void AddTip((int First, int Sides) ring, Knot knot, Vector3 heading, int outward)
     {
-        float length = knot.HalfSize.Y * (HasShoulder(knot) ? 0.95f : 0.7f);
+        float length = knot.HalfSize.Y * (close ? 1 : HasShoulder(knot) ? 0.95f : 0.7f);
         int tip = surface.Add(new SurfacePoint(knot.Place + heading * (outward * length), heading * outward, heading));
         for (int side = 0; side < ring.Sides; side++)
         {

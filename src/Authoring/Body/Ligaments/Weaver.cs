@@ -52,20 +52,4 @@ public static class Weaver
 
     /// <summary>An end needs its rows near one another, to thin out and run into the bone there.</summary>
     private static float CloserAtEnds(float share) => float.Lerp(share, Ease(0, 1, share), 0.6f);
-
-    private static float Length(Vector3[] line) => line.Zip(line.Skip(1), Vector3.Distance).Sum();
-
-    /// <summary>Where a share of a line's length is reached, counted in its points.</summary>
-    private static float Station(Vector3[] line, float share)
-    {
-        float left = share * Length(line);
-        for (int i = 0; i < line.Length - 1; i++)
-        {
-            float span = Vector3.Distance(line[i], line[i + 1]);
-            if (left < span)
-                return i + left / span;
-            left -= span;
-        }
-        return line.Length - 1;
-    }
 }

@@ -9,20 +9,30 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
     /// <summary>In millimetres: how far an end looks for its bone, and how deep a buried point may lie and still be lifted out.</summary>
     private const float Grasp = 8;
 
+    /// <summary>In millimetres: how far it keeps clear of what it passes over.</summary>
     private const float Gap = 0.25f;
 
-    /// <summary>In millimetres: how deep an end runs into its bone, so that it has no edge of its own, and how far its fibres reach unevenly.</summary>
-    private const float Rooting = 0.3f, Fraying = 0.7f;
+    /// <summary>In millimetres: how deep an end runs into its bone, so that it has no edge of its own.</summary>
+    private const float Rooting = 0.3f;
+
+    /// <summary>In how many steps an end settles on its bone.</summary>
+    private const int Settlings = 6;
 
     private const int Pulls = 8;
 
-    /// <summary>How many times the rows and fibres a web has from near.</summary>
-    private const int FinerRows = 2, FinerColumns = 3;
+    /// <summary>From near: how much of its width the corners of an end are rounded by, and how many millimetres at most.</summary>
+    private const float Corner = 0.3f, WidestCorner = 4;
+
+    /// <summary>From near: after how many millimetres it has left its bone, and how far its underside bulges, in thicknesses.</summary>
+    private const float Foot = 2.5f, Underside = 0.35f;
+
+    /// <summary>What faces it by less than this cosine lies beside it, not beneath.</summary>
+    private const float Across = 0.3f;
 
     private int Rows => grid.Length;
     private int Columns => grid[0].Length;
 
-    /// <param name="fine">It is looked at from near, where single fibres are seen to end.</param>
+    /// <param name="fine">It is looked at from near.</param>
     public Surface LayOn(Bed bed, bool fine)
     {
         Spread(0, 1);
@@ -34,40 +44,29 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
             Tighten();
             Lift(bed);
         }
-        for (int round = 0; round < 2; round++)
-            LiftSpans(bed);
         TurnAwayFrom(bed);
         if (fine)
-            Unravel(bed);
+            return FromNear(bed);
 
+        for (int round = 0; round < 2; round++)
+            LiftSpans(bed);
         var surface = new Surface();
         AddFace(surface, upper: true);
         AddFace(surface, upper: false);
         return surface;
     }
 
-    /// <summary>Puts further fibres between those that lie, and lets all end unevenly.</summary>
-    private void Unravel(Bed bed)
+    /// <summary>It bends evenly over what lies beneath it, where few fibres follow that point by point.</summary>
+    private Surface FromNear(Bed bed)
     {
-        Vector3[][] fibres = [.. Enumerable.Range(0, Columns).Select(column => Finer(Array.ConvertAll(grid, row => row[column]), FinerRows, isRing: false))];
-        grid = [.. Enumerable.Range(0, fibres[0].Length).Select(row => Finer(Array.ConvertAll(fibres, fibre => fibre[row]), FinerColumns, isSleeve))];
-        LiftSpans(bed);
-        foreach ((int end, int next) in (ReadOnlySpan<(int, int)>)[(0, 1), (Rows - 1, Rows - 2)])
+        float narrowest = MathF.Min(Vector3.Distance(grid[0][0], grid[0][^1]), Vector3.Distance(grid[^1][0], grid[^1][^1]));
+        var pad = new Pad(Pad.Evened(grid, isSleeve), MathF.Min(Corner * narrowest, WidestCorner), isSleeve);
+        for (int round = 0; round < Pulls; round++)
         {
-            for (int column = 0; column < Columns; column++)
-            {
-                float fraying = Fraying * (MathF.Sin(2.4f * column + end) + MathF.Sin(5.3f * column));
-                Vector3 tip = grid[end][column] + (grid[end][column] - grid[next][column]).Unit() * fraying;
-                grid[end][column] = bed.Under(tip, Grasp) is { } footing ? tip - footing.Outward * (Rooting + footing.Height) : tip;
-            }
+            pad.Bend((place, facing, fromEnd) => bed.Under(place, Grasp) is { Height: < Gap } footing && Vector3.Dot(footing.Outward, facing) is > Across and var slope
+                ? facing * ((Gap - footing.Height) * slope * Numbers.Ease(0, Foot, fromEnd)) : default);
         }
-    }
-
-    private static Vector3[] Finer(Vector3[] line, int times, bool isRing)
-    {
-        Vector3[] curve = isRing ? [line[^1], .. line, line[0], line[1]] : line;
-        return [.. Enumerable.Range(0, isRing ? line.Length * times : (line.Length - 1) * times + 1)
-            .Select(i => Numbers.OnCurve(curve, (float)i / times + (isRing ? 1 : 0)))];
+        return pad.Thicken(thickness, Underside * thickness, Foot);
     }
 
     private Vector3 At(int row, int column) =>
@@ -79,30 +78,49 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
 
     private Vector3 Facing(int row, int column) => Vector3.Cross(Along(row, column), Sideways(row, column)).Unit();
 
-    /// <summary>Rounds the line in which an end meets the bone; no two fibres reach equally far.</summary>
+    /// <summary>Rounds the line in which an end meets the bone.</summary>
     private void Spread(int end, int next)
     {
         float width = Vector3.Distance(grid[end][0], grid[end][^1]);
         for (int column = 0; column < Columns; column++)
         {
             float across = isSleeve ? 1 : 2f * column / (Columns - 1) - 1, rounding = MathF.Min(0.15f * width, 2.5f) * (1 - across * across);
-            grid[end][column] += (grid[end][column] - grid[next][column]).Unit() * (rounding + Fraying * MathF.Sin(2.4f * column + end));
+            grid[end][column] += (grid[end][column] - grid[next][column]).Unit() * rounding;
         }
     }
 
-    /// <summary>Sets an end down on the bone; the rows next to it follow, less and less.</summary>
+    /// <summary>
+    /// Sets an end down on the bone, first as a whole and then ever more closely; were each fibre to seek the bone for itself, they would cross.
+    /// The rows next to it follow, less and less.
+    /// </summary>
     private void Fix(Bed bed, int end)
     {
-        for (int column = 0; column < Columns; column++)
+        float width = Numbers.Length(grid[end]);
+        for (int round = 0; round < Settlings; round++)
         {
-            Vector3 start = grid[end][column];
-            if (bed.Under(start, Grasp) is not { } footing)
-                continue;
-            Vector3 shift = footing.Outward * (-Rooting - footing.Height);
-            float fading = MathF.Min(30, Vector3.Distance(start, grid[Rows - 1 - end][column]) + 1e-3f);
-            foreach (Vector3[] row in grid)
-                row[column] += shift * MathF.Max(0, 1 - Vector3.Distance(row[column], start) / fading);
+            float evenness = width / (1 << round);
+            Vector3[] line = [.. grid[end]];
+            Vector3?[] wishes = Array.ConvertAll(line, point => bed.Under(point, Grasp) is { } footing ? footing.Outward * (-Rooting - footing.Height) : (Vector3?)null);
+            for (int column = 0; column < Columns; column++)
+            {
+                (Vector3 sum, float weight) = (default, 1e-6f);
+                for (int other = 0; other < Columns; other++)
+                {
+                    float apart = Vector3.Distance(line[column], line[other]) / evenness, say = MathF.Exp(-2 * apart * apart);
+                    if (wishes[other] is { } wish)
+                        (sum, weight) = (sum + wish * say, weight + say);
+                }
+                Shift(end, column, sum / weight);
+            }
         }
+    }
+
+    private void Shift(int end, int column, Vector3 shift)
+    {
+        Vector3 start = grid[end][column];
+        float fading = MathF.Min(30, Vector3.Distance(start, grid[Rows - 1 - end][column]) + 1e-3f);
+        foreach (Vector3[] row in grid)
+            row[column] += shift * MathF.Max(0, 1 - Vector3.Distance(row[column], start) / fading);
     }
 
     /// <summary>Only the height gives way, so the course that was drawn is kept.</summary>
@@ -118,11 +136,13 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
         }
     }
 
+    /// <summary>Neighbouring fibres share what lifts one of them, or they would part over an edge.</summary>
     private void Lift(Bed bed)
     {
-        foreach (Vector3[] row in grid[1..^1])
+        Vector3[][] lifts = Pad.Evened([.. grid.Select(row => Array.ConvertAll(row, point => Escape(bed, point)))], isSleeve);
+        for (int row = 1; row < Rows - 1; row++)
             for (int column = 0; column < Columns; column++)
-                row[column] += Escape(bed, row[column]);
+                grid[row][column] += lifts[row][column];
     }
 
     /// <summary>A bone can bulge through between points that all lie above it.</summary>
