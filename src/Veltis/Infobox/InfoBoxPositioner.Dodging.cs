@@ -52,7 +52,7 @@ public sealed partial class InfoBoxPositioner
 
     /// <summary>The same, or a panel takes what is beside the box.</summary>
     internal bool LeavesRoomOnlyBelow(IStagedMode? mode) => StandsAboveBody
-        || mode?.Covered.Left > 0
+        || mode?.Covered is { Left: > 0, Bottom: 0 }
         && GetInfoBoxLeftmostEdgePosition() - mode.Covered.Left <= LeastShareBeside * ScalingManager.ScaledScreenWidth();
 
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>

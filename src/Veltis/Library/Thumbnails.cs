@@ -18,9 +18,9 @@ public static class Thumbnails
     public static Picture? CutFromScreen(Picture? screen, Rect? notes = null)
     {
         if (screen == null) return null;
-        // An upright screen shows a body whole that is taller than the cut.
-        return LosesHeadOrFeet(screen)
-            ? CutFrom(Widened(screen))
+        // An upright screen shows a body whole that is taller than the cut, and notes may lie at both ends of a wide one.
+        return LosesHeadOrFeet(screen) || (notes is { } area && LosesPartOf(area, screen))
+            ? CutFrom(Whole(screen))
             : CutFrom(screen, ObjectInspectionCamera.Required.MainCamera.LensShift, notes);
     }
 
@@ -68,16 +68,23 @@ public static class Thumbnails
             && pixels[..(lost * width)].ContainsAnyExcept(ground) && pixels[^(lost * width)..].ContainsAnyExcept(ground);
     }
 
-    /// <summary>With more of its ground on both sides, so that the cut takes its whole height.</summary>
-    private static Picture Widened(Picture screen)
+    private static bool LosesPartOf(Rect notes, Picture screen)
+    {
+        var (width, height) = LargestCut(screen);
+        return notes.Width > width || notes.Height > height;
+    }
+
+    /// <summary>With more of its ground on two sides, so that the cut takes all of it.</summary>
+    private static Picture Whole(Picture screen)
     {
         var (width, height) = Size;
-        var wide = new Picture(width * screen.Height / height, screen.Height);
-        Span<uint> from = MemoryMarshal.Cast<byte, uint>(screen.Pixels.AsSpan()), to = MemoryMarshal.Cast<byte, uint>(wide.Pixels.AsSpan());
+        var whole = new Picture(Math.Max(screen.Width, width * screen.Height / height), Math.Max(screen.Height, height * screen.Width / width));
+        Span<uint> from = MemoryMarshal.Cast<byte, uint>(screen.Pixels.AsSpan()), to = MemoryMarshal.Cast<byte, uint>(whole.Pixels.AsSpan());
         to.Fill(from[0]);
+        int left = (whole.Width - screen.Width) / 2, top = (whole.Height - screen.Height) / 2;
         for (int row = 0; row < screen.Height; row++)
-            from.Slice(row * screen.Width, screen.Width).CopyTo(to[(row * wide.Width + (wide.Width - screen.Width) / 2)..]);
-        return wide;
+            from.Slice(row * screen.Width, screen.Width).CopyTo(to[((top + row) * whole.Width + left)..]);
+        return whole;
     }
 
     /// <summary>Moves the start of a cut no further than it takes to have a stretch inside.</summary>

@@ -30,6 +30,7 @@ public abstract class AssetViewScreen : SlidingScreen
     protected AssetViewScreen(UiRect root)
     {
         var page = root.AddFill("Page", "page").Stretch().Column();
+        page.Object.Add(new PageWheel(() => ListOnShow));
         head = page.AddChild("Head").Column();
         resultsArea = page.AddChild("Results Area").GrowTall().Masked();
         foot = page.AddChild("Foot").Column();
@@ -227,4 +228,12 @@ public abstract class AssetViewScreen : SlidingScreen
         Scrolled = 0;
         EnableScrolling();
     }
+}
+
+/// <summary>Scrolls a page wherever on it the pointer is: who has just pressed a tab means to go on in what it has brought.</summary>
+internal sealed class PageWheel(Func<ScrollView> list) : UiComponent, IScrollHandler
+{
+    public bool WantsScroll(PointerEvent pointer) => list().WantsScroll(pointer);
+
+    public void OnScroll(PointerEvent pointer) => list().OnScroll(pointer);
 }

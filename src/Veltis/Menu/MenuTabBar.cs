@@ -23,7 +23,6 @@ public sealed class MenuTabBar : UiComponent
         name.AddIcon(Constants.EmblemPath, null, 60);
         name.AddText("veltis_title_2020", TextStyle.Title with { Size = 40 }).OneLine();
         foreach (var state in MenuStateManager.Instance.Tabs) AddTab(state);
-        bar.Object.Add(new WheelSteps(StepBy));
     }
 
     private static float Height => AssetViewScreen.BarHeight;
@@ -77,6 +76,4 @@ public sealed class MenuTabBar : UiComponent
         var mark = button.AddFill("Mark", "accent").Floating().Dock(Align.Bottom, MarkHeight, (Space.S, 0)).Rounded(Corners.Full).Passive();
         tabDict[state.MenuTab] = (button, mark.Rect);
     }
-
-    private void StepBy(int steps) => choose(tabDict.GetAt(Math.Clamp(tabDict.IndexOf(current) + steps, 0, tabDict.Count - 1)).Key);
 }

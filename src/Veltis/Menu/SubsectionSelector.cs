@@ -14,7 +14,6 @@ public sealed class SubsectionSelector : UiComponent
     private SubsectionSelector(UiRect strip)
     {
         view = strip.AddList("Strip", horizontal: true).Stretch();
-        view.Object.Add(new WheelSteps(StepBy) { IsWanted = () => !view.Horizontal });
         slide = new(this, () => Content.X, x => Content.X = x);
     }
 
@@ -90,8 +89,6 @@ public sealed class SubsectionSelector : UiComponent
         onSubsectionSelected.Raise(button);
         PemrodAnalyticsWrapper.doEventHit("Menu", "Subsection", button.Text);
     }
-
-    private void StepBy(int steps) => SetCurrentSelection(selected + steps, useCallback: true);
 }
 
 public sealed class SubsectionButton : UiComponent
@@ -119,23 +116,4 @@ public sealed class SubsectionButton : UiComponent
     public void Select() => Look.TurnOn(force: true);
 
     public void Deselect() => Look.TurnOff(force: true);
-}
-
-/// <summary>Lets the wheel go from one tab to the next. A touchpad, which reports many small turns, moves no faster than a hand.</summary>
-internal sealed class WheelSteps(Action<int> step) : UiComponent, IScrollHandler
-{
-    private const float RestSeconds = 0.3f;
-
-    private double last = double.NegativeInfinity;
-
-    public Func<bool> IsWanted { get; init; } = () => true;
-
-    public bool WantsScroll(PointerEvent pointer) => IsWanted();
-
-    public void OnScroll(PointerEvent pointer)
-    {
-        if (!IsWanted() || Clock.Time - last < RestSeconds) return;
-        last = Clock.Time;
-        step(Math.Sign(pointer.Scroll.X - pointer.Scroll.Y));
-    }
 }

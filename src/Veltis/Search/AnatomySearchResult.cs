@@ -168,15 +168,12 @@ public sealed partial class AnatomySearchResult
     [GeneratedRegex(@"\s*[(（][^)）]*[)）]")]
     private static partial Regex Brackets();
 
-    [GeneratedRegex(@"(, [^,]+|（[左右]）)$")]
-    private static partial Regex Side();
-
     private void TakeNames(StructureJSON record)
     {
         name = record.fields.name.Split('#')[0];
         searchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: false)!;
         extraSearchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: true);
-        string sideless = isPaired ? Side().Replace(name, "") : name;
+        string sideless = isPaired ? StructureTexts.WithoutSide(name) : name;
         plainNames = Folded([sideless, Brackets().Replace(sideless, ""), Brackets().Replace(name, "")]);
         searchWords = Folded(record.GetSearchWords());
         shortestWord = plainNames.Concat(searchWords).Min(word => word.Length);

@@ -1,5 +1,15 @@
 namespace Veltis.Toolbar;
 
+/// <summary>A mode in which structures are chosen and cannot be searched for: Tab goes through them before it comes to the buttons.</summary>
+public interface IChoiceMode : IMode
+{
+    /// <summary>Empty while there is nothing to choose.</summary>
+    IReadOnlyList<SceneObject> Choices { get; }
+
+    /// <summary>What a tap on it does.</summary>
+    void Choose(SceneObject choice);
+}
+
 /// <summary>
 /// While no screen or card with keys of its own is in front, Tab moves a ring over all that the pointer could press, and Enter presses
 /// what is in the ring.
@@ -11,18 +21,28 @@ internal sealed class CanvasKeys : Component
     /// <summary>Made once, as every frame hands it on.</summary>
     private Func<Selectable?>? usual;
 
+    private Drawer? newest;
+    private bool isEntering;
+
+    private static List<Drawer> Drawers => ToolBar.Current.Drawers;
+
+    protected override void Begin() => ContentLauncher.Required.Opening.Add(this, () => ring.MoveTo(null));
+
     protected override void Step()
     {
-        bool listens = !Inputs.TextFocus && Modals.Front == null && SlidingScreens.Front == null;
-        if (ring.Target is { } ringed && (!listens || Controls.IsPointerDown() || !IsReachable(ringed))) ring.MoveTo(null);
+        bool listens = !Inputs.TextFocus && Modals.Front == null && SlidingScreens.Front == null, hasPointer = Controls.IsPointerDown();
+        FollowDrawers();
+        isEntering &= !hasPointer;
+        ring.Follow(listens, hasPointer, IsReachable);
         if (!listens) return;
         if (ScreenKeys.AskForSearch && BarRules.Search)
         {
             SystemsTray.Required.GiveWay();
             AnatomySearchScreen.Required.Open();
         }
-        if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Reachable());
+        if (Inputs.WentDown(Key.Tab)) StepOn();
         else ring.PressOnEnter(usual ??= UsualForEnter);
+        if (isEntering) EnterNewest();
     }
 
     /// <summary>What has scrolled out of a list's sight can be scrolled back.</summary>
@@ -33,14 +53,62 @@ internal sealed class CanvasKeys : Component
         return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
     }
 
+    /// <summary>Past all drawers that have closed, to the button that is still there.</summary>
+    private static Selectable Home(Selectable place) =>
+        Drawers.Find(drawer => !drawer.IsOpen && drawer.Opener.Alive() && drawer.Holds(place)) is { } closed ? Home(closed.Opener!) : place;
+
+    private void FollowDrawers()
+    {
+        bool hasClosed = false;
+        foreach (var drawer in Drawers)
+        {
+            if (!drawer.HasChanged()) continue;
+            if (drawer.IsOpen) (newest, drawer.Opener, isEntering) = (drawer, ring.Target, ring.Target != null);
+            else hasClosed = true;
+        }
+        if (hasClosed && ring.Target is { } left && Home(left) is var home && home != left) ring.GoTo(home);
+    }
+
+    /// <summary>It may still be on its way: its first button waits until it has come.</summary>
+    private void EnterNewest()
+    {
+        if (newest is not { IsOpen: true }) isEntering = false;
+        else if (Pressable().FirstOrDefault(newest.Holds) is { } first && IsReachable(first)) Enter(first);
+    }
+
+    private void Enter(Selectable first)
+    {
+        isEntering = false;
+        ring.MoveTo(first);
+    }
+
+    private void StepOn()
+    {
+        isEntering = false;
+        var buttons = Reachable();
+        bool goesBack = Inputs.Modifiers.HasFlag(KeyModifiers.Shift);
+        if (ring.Target == null && !goesBack && newest is { IsOpen: true } && buttons.Find(newest.Holds) is { } first) Enter(first);
+        else if (ContentModes.First<IChoiceMode>() is { Choices: { Count: > 0 } choices } mode) StepThrough(mode, choices, buttons, goesBack);
+        else ring.StepThrough(buttons);
+    }
+
+    private void StepThrough(IChoiceMode mode, IReadOnlyList<SceneObject> choices, List<Selectable> buttons, bool goesBack)
+    {
+        int all = choices.Count + buttons.Count;
+        int now = ring.Target is { } ringed ? choices.Count + buttons.IndexOf(ringed)
+            : choices.Index().FirstOrDefault(choice => choice.Item == SelectionFunctions.Required.LastSelectedObject, (-1, null!)).Index;
+        int next = now < 0 && goesBack ? all - 1 : (now + (goesBack ? all - 1 : 1)) % all;
+        ring.MoveTo(next < choices.Count ? null : buttons[next - choices.Count]);
+        if (next < choices.Count) mode.Choose(choices[next]);
+    }
+
     private Selectable? UsualForEnter() => Reachable().Find(control => control.Get<TakesEnter>() != null);
 
+    private static IEnumerable<Selectable> Pressable() =>
+        ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick && control.AcceptsInput);
+
     /// <summary>The bars first, and what has opened from the tool bar last, where Shift+Tab finds it at once.</summary>
-    private List<Selectable> Reachable() =>
-    [
-        .. ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick && IsReachable(control))
-            .OrderBy(PlaceOf),
-    ];
+    private List<Selectable> Reachable() => [.. Pressable().Where(IsReachable).OrderBy(PlaceOf)];
 
     private int PlaceOf(Selectable control)
     {

@@ -50,6 +50,8 @@ public abstract partial class ToolBar : UiComponent
     /// <summary>Other bars, whose buttons the Tab key reaches after this one's.</summary>
     public List<SceneObject> Companions { get; } = [];
 
+    public List<Drawer> Drawers { get; } = [];
+
     /// <summary>The part of the bar inside the notches.</summary>
     protected UiRect slots { get; }
 
@@ -168,6 +170,8 @@ public abstract partial class ToolBar : UiComponent
         ContentLauncher.Required.Opening.Add(this, () => exitMode = null);
         ContentModes.Changed.Add(this, () => exitMode = null);
         ContentLauncher.Required.Opened.Add(this, ReleaseInfoBox);
+        Drawers.Add(new(Tray.IsOpen, Tray));
+        if (RegionTray.instance is { } regions) Drawers.Add(new(regions.IsOpen, regions));
         Object.Add<BodyClearance>();
         Object.Add<CanvasKeys>();
         Object.Add<FullScreenKey>();

@@ -32,7 +32,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
     protected override void Step()
     {
-        if (ring.Target is { } ringed && (!Listens || Inputs.AnyButtonHeld || !ringed.AcceptsInput)) ring.MoveTo(null);
+        ring.Follow(Listens, Inputs.AnyButtonHeld, static button => button.AcceptsInput);
         if (!Listens) return;
 
         if (takesOver) Move(-Vector2.UnitY);

@@ -96,6 +96,7 @@ public sealed class StructureQuizTests : BarTest
         Assert.True(Shows("Question 1 of 2 · Attempts left: 1"));
         Use("submit");
         Assert.Equal((QuizState.AnswerSubmittedOutOfTries, true), (Quiz.quizState, Looks.IsSelected(Structure(TibiaLeft))));
+        Assert.Contains(UiFinder.VisibleTexts(), text => text.Contains("The correct answer is") && text.Contains("Tibia (shinbone), L"));
 
         // The answer is the man's femur, and the body a woman's.
         Use("next");
@@ -129,6 +130,46 @@ public sealed class StructureQuizTests : BarTest
         Tap(TibiaLeft);
         DoubleClick("submit");
         Assert.Equal((QuizState.AnswerSubmittedCorrect, 1), (Quiz.quizState, Quiz.QuestionNumber()));
+    }
+
+    [Fact]
+    public void AQuizIsPlayedToItsScoreByKeysAlone()
+    {
+        StartOn();
+        Quiz.DoQuizStuff(Quiz.quizzesByID["quiz_find_heart"]);
+        Seconds(2);
+        void PressAndWait(Key key)
+        {
+            Press(key);
+            Seconds(1);
+        }
+
+        foreach (var question in Quiz.chosenQuiz!.questions)
+        {
+            bool IsChosen() => Selecting.LastSelectedObject is { } chosen && question.answers.Exists(id => chosen.IsWithin(Structure(id)));
+            for (int i = 0; i < 10 && !IsChosen(); i++) PressAndWait(Key.Tab);
+            PressAndWait(Key.Enter);
+            Assert.True(Quiz.IsQuestionSubmittedCorrect(), question.id);
+            PressAndWait(Key.Enter);
+        }
+        Assert.Equal((true, 10), (Quiz.IsShowingResults(), Quiz.GetNumberOfCorrectQuestions()));
+    }
+
+    [Fact]
+    public void WhatWasHiddenIsThereForTheNextQuestion()
+    {
+        StartOn();
+        Quiz.DoQuizStuff(Quiz.quizzesByID["quiz_find_heart"]);
+        Seconds(2);
+        Tap("000705");
+        Seconds(1);
+        Press(Key.H);
+        Seconds(1);
+        Assert.True(Looks.IsHidden(Structure("000705")));
+        TapTheAnswer();
+        Seconds(1);
+        Use("submit", "next");
+        Assert.False(Looks.IsHidden(Structure("000705")));
     }
 
     [Fact]

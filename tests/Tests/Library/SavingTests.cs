@@ -118,6 +118,19 @@ public sealed class SavingTests : LibraryTest
         Assert.Equal(0.5f, Thumbnails.CutFrom(screen, kept: new(0, 1200, 300, 336))[0, 0].R, 0.01f);
     }
 
+    [Fact]
+    public void NotesAtBothEndsOfTheScreenAreBothInItsThumbnail()
+    {
+        var screen = new Picture(1688, 780);
+        foreach (int row in Enumerable.Range(300, 100))
+        {
+            for (int column = 0; column < 20; column++) screen[column, row] = screen[1687 - column, row] = new(1, 1, 1);
+        }
+        var thumbnail = Thumbnails.CutFromScreen(screen, notes: new(0, 380, 1688, 100))!;
+        int line = thumbnail.Height / 2 - 10;
+        Assert.Equal((1, 1), (thumbnail[1, line].R, thumbnail[thumbnail.Width - 2, line].R));
+    }
+
     [Theory]
     [InlineData(8, true)]
     [InlineData(0, false)]

@@ -106,17 +106,24 @@ public sealed class MainMenuTests : MenuTest
     }
 
     [Fact]
-    public void WheelAndKeysReachTabsStripAndTiles()
+    public void AfterAClickOnATabTheWheelScrollsItsPage()
     {
         OpenOn();
-        Send(new MouseMoveEvent(UiFinder.Find("Renal")!.Value.Center), new WheelEvent(new(0, -1)));
-        Seconds(0.6f);
-        Assert.Equal("respiratory", Place);
-        Send(new MouseMoveEvent(UiFinder.Find("Units Button")!.Value.Center), new WheelEvent(new(0, -1)));
-        Seconds(0.6f);
-        Assert.Equal("modelTour", Place);
+        foreach (string tab in (string[])["Musculoskeletal", "Units Button"])
+        {
+            Use(tab);
+            string before = Place;
+            Main.Scrolled = 0;
+            Send(new MouseMoveEvent(UiFinder.Find(tab)!.Value.Center), new WheelEvent(new(0, -1)));
+            Seconds(0.6f);
+            Assert.Equal((before, 150), (Place, Main.Scrolled));
+        }
+    }
 
-        Use("Units Button");
+    [Fact]
+    public void KeysReachTabsStripAndTiles()
+    {
+        OpenOn();
         var group = ShowGroups(100)[0];
         foreach (var key in (Key[])[Key.Down, Key.Right, Key.Down, Key.Down, Key.Down, Key.Down, Key.Up, Key.Enter]) Press(key);
         Assert.Equal(1 + 3 * 7, group.contents.FindIndex(content => ((MadeUpTile)content).Clicks == 1));

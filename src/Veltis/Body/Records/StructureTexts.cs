@@ -1,12 +1,17 @@
+using System.Text.RegularExpressions;
+
 namespace Veltis.Body;
 
 /// <summary>The definition and the diseases of a structure, in the current language.</summary>
-public static class StructureTexts
+public static partial class StructureTexts
 {
     private static readonly string[] LineBreakCodes = [Constants.LINE_BREAK_CODE, "[Br]", "［br］", "［Br］"];
 
     /// <summary>The entry that is shown where neither a structure nor a group above it has a definition.</summary>
     public const string defaultDefinitionID = "40MhjAkBnWYu4mmI4WU04G";
+
+    /// <summary>The name that both of a pair have in common.</summary>
+    public static string WithoutSide(string name) => Side().Replace(name, "");
 
     /// <summary>
     /// The structure's own definition, else that of the nearest group that has one. Null for an unknown structure or a missing file.
@@ -46,6 +51,9 @@ public static class StructureTexts
         }
         return rows.Count > 0 ? [.. rows.Values] : [.. DiseasesOfPieces(obj)];
     }
+
+    [GeneratedRegex(@"(, [^,]+|（[左右]）)$")]
+    private static partial Regex Side();
 
     private static IEnumerable<NIHItem> DiseasesOfPieces(SceneObject group) => group.SelfAndDescendants()
         .Select(RecordOf).OfType<StructureJSON>().SelectMany(piece => piece.fields.nihDiseases).DistinctBy(link => link.getLinkEntryID())

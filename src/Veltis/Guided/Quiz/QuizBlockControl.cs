@@ -152,9 +152,9 @@ public sealed class QuizShowAndTryControl : QuizButtons
     {
         base.Wake();
         Add("showanswer", showAnswerButtonPressed, ButtonStyle.Secondary);
-        Add("tryagain", tryAgainOrNextButtonPressed, ButtonStyle.Primary);
+        Add("tryagain", tryAgainOrNextButtonPressed, ButtonStyle.Primary).Object.Add<TakesEnter>();
     }
 
-    private void Add(string textID, Action press, ButtonStyle style) =>
+    private AnimatedButton Add(string textID, Action press, ButtonStyle style) =>
         this.AddButton(textID, guard.Around(press), style).GrowWide().With((LinearGroup row) => row.Padding = (Space.XS, 0));
 }

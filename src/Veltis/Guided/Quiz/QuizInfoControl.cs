@@ -15,7 +15,8 @@ public sealed class QuizInfoControl : UiComponent
 
     private static string Submitted => RichText.Escape(StructureManager.GetStructureName(Quiz.lastAnswer) ?? "");
 
-    private static string AnswerIsShown => T("quiz_show_answer_1") + Coloured(Asking, T("quiz_show_answer_2")) + T("quiz_show_answer_3");
+    private static string AnswerIsShown => T("quiz_show_answer_1") + Coloured(Asking, T("quiz_show_answer_2")) + T("quiz_show_answer_3")
+        + "\n" + Coloured(Asking, RichText.Escape(Quiz.NameOfAnswer));
 
     public float GetDesiredHeight() =>
         3.5f * desiredSpacing + promptText.PreferredHeightAt(TextWidth)

@@ -8,7 +8,7 @@ public enum QuizState
 
 /// <summary>Runs the quiz in which the user finds structures on the model, with three tries for each.</summary>
 [MainScenePart]
-public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource, IStagedMode
+public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource, IStagedMode, IChoiceMode
 {
     /// <summary>Nothing that could give an answer away, or that would be lost with the next question.</summary>
     internal const ModeTraits QuizTraits = ModeTraits.OwnView | ModeTraits.NoHistory | ModeTraits.NoMultiSelect | ModeTraits.NoSharing
@@ -41,6 +41,31 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
 
     public VisibilityButtons? Buttons =>
         IsShowingResults() ? VisibilityButtons.Exit : VisibilityButtons.Fade | VisibilityButtons.Hide | VisibilityButtons.SelectOthers;
+
+    /// <summary>What the quiz asks for, in the order of the picture, as that of the questions would tell which is right.</summary>
+    public IReadOnlyList<SceneObject> Choices
+    {
+        get
+        {
+            if (!IsAskingQuestion()) return [];
+            var camera = ObjectInspectionCamera.Required.MainCamera;
+            return
+            [
+                .. chosenQuiz!.questions.Select(LargestPieceInView).OfType<SceneObject>().Distinct()
+                    .OrderByDescending(piece => camera.WorldToScreen(piece.Get<Renderer>()!.Bounds.Center).Y),
+            ];
+        }
+    }
+
+    /// <summary>A pair goes by one name, without its sides.</summary>
+    public string NameOfAnswer
+    {
+        get
+        {
+            var names = GetCurrentQuestion()!.answers.Select(StructureManager.GetStructureName).OfType<string>().Distinct().ToArray();
+            return string.Join("; ", names.Length > 1 ? names.Select(StructureTexts.WithoutSide).Distinct() : names);
+        }
+    }
 
     private static SelectionFunctions Selection => SelectionFunctions.Required;
 
@@ -116,6 +141,12 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
         (chosenQuiz, questionIdx, correctQuestions) = (quiz, 0, 0);
         InitCurrQuestion();
         ContentModes.Changed.Raise();
+    }
+
+    public void Choose(SceneObject choice)
+    {
+        Selection.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
+        Selection.selectObject(choice);
     }
 
     public void SubmitAnswer()
@@ -204,10 +235,16 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     }
 
     /// <summary>The question's answers, and their twins in the body of the other sex.</summary>
-    private string[] Answers() => [.. GetCurrentQuestion()!.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))];
+    private static string[] AnswersTo(QuizQuestionObject question) =>
+        [.. question.answers.SelectMany(id => GenderController.TwinsOf(id).Prepend(id))];
+
+    private static SceneObject? LargestPieceInView(QuizQuestionObject question) => AnswersTo(question)
+        .SelectMany(id => XMLFunctions.Required.Find(id)?.GetAllInChildren<Renderer>() ?? [])
+        .Where(piece => BodyHighlightManager.Required.IsVisible(piece.Object))
+        .MaxBy(piece => piece.Bounds.Size.Length())?.Object;
 
     private bool IsAnswer(SceneObject selected) =>
-        UtilityFunctions.Lineage(selected).Select(obj => UtilityFunctions.getID(obj)).Intersect(Answers()).Any();
+        UtilityFunctions.Lineage(selected).Select(obj => UtilityFunctions.getID(obj)).Intersect(AnswersTo(GetCurrentQuestion()!)).Any();
 
     private void SelectCorrectAnswer(QuizState then)
     {
@@ -216,7 +253,7 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
 
         // The user may have hidden the answer, or turned it away.
         PlayView();
-        foreach (string id in Answers().Where(id => !GenderController.Required.IsObjectsGenderMismatchedWithCurrentGender(id)))
+        foreach (string id in AnswersTo(GetCurrentQuestion()!).Where(id => !GenderController.Required.IsObjectsGenderMismatchedWithCurrentGender(id)))
             Selection.selectObjectByID(id);
         Log.Message("SelectCorrectAnswer Done");
         Enter(then);

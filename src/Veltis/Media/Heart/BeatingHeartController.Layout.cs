@@ -123,6 +123,8 @@ public sealed partial class BeatingHeartController
         ScreenRoom.Changed.Add(this, UpdateUI);
         ScreenRoom.Float(container);
         ToolBar.Current.fullScreenChanged.Add(this, ToggleFullscreenPosition);
+        // One that the ECG has brought along was not asked for.
+        ToolBar.Current.Drawers.Add(new(() => Dial.IsExpanded && !EKGOn, Dial));
         ToolBar.Current.hiddenForCapture.Add(this, hidden => PrepareForScreenshot(takenScreenshot: !hidden));
     }
 
@@ -144,7 +146,7 @@ public sealed partial class BeatingHeartController
 
         // On a phone that lies on its side the box needs the whole height, and only the heart has to make way. Between two notches the box
         // has to stand above the panel, but not above an open ECG, which would leave it no room.
-        if (isLow) Covered = new(0, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
+        if (isLow) Covered = new(ScreenRoom.Taken.Left + width + 2 * Margin, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
         if (isLow && besideBox >= 0) return;
         claim.SizeDelta = new(width + Margin, height + (isLow ? 0 : ecgHeight));
         ScreenRoom.Reserve(claim, besideBox > HeartWidth * ScreenRoom.Height ? ScreenEdge.Left : ScreenEdge.Bottom);

@@ -97,6 +97,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
         OrientationManager.Required.onOrientationChange.Add(this, _ => UpdateFromRotation());
         ScreenRoom.Changed.Add(this, UpdateFromRotation);
         ScreenRoom.Float(collapsablePanel);
+        ToolBar.Current.Drawers.Add(new(() => IsActive && viewerOpen, collapsablePanel));
         SelectionFunctions.Required.selectionEdited.Add(this, SelectPins);
     }
 

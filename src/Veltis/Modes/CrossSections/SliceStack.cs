@@ -6,7 +6,7 @@ namespace Veltis.Modes;
 public sealed class SliceStack : Singleton<SliceStack>
 {
     /// <summary>How much of the picture the scripts of all sections fill.</summary>
-    public static readonly Vector2 Stage = new(0.76f);
+    public static readonly Vector2 Stage = new(0.8f);
 
     private const string Folder = "xsection/scenes/", Filling = "filling";
     private const float Aside = 0.3f, Fan = 0.01f, Seconds = 2, Delay = 0.5f, Q = 0.7853982f;

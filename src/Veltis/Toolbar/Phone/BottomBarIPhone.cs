@@ -30,7 +30,11 @@ public sealed partial class BottomBarIPhone : ToolBar
             [BarState.Share] = new(BarState.Annotate, 4, new("share_menu", () => GoBack(BarState.Share))),
         };
         foreach (var set in barStates.Keys.Where(set => set != BarState.Main))
+        {
             Add(set, 0, new("back", "back", () => GoBack(set)));
+            Drawers.Add(new(() => LeadsTo(set, targetState),
+                control => barStates[set].Members.Exists(member => member.Entry.Button.Object == control.Object)));
+        }
         AddOwnTools();
     }
 

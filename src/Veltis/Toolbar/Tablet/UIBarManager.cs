@@ -71,6 +71,7 @@ public sealed partial class UIBarManager : ToolBar
         var card = panelOrigin.AddPanel(name, "bg_trans").At(Align.TopLeft).Column(0, Space.XS).FitWidth().FitHeight().Hidden();
         var panel = card.Object.Add(new BarPanel(this, name, tools.Single(entry => entry.Button.Tool == tool).Button, goBack));
         panels.Add(panel);
+        Drawers.Add(new(panel.IsOpen, panel));
         panels.Sort((a, b) => a.Opener.Button.Object.SiblingIndex - b.Opener.Button.Object.SiblingIndex);
         return panel;
     }

@@ -6,19 +6,35 @@ public sealed class FocusRing
     private const float Width = 4;
 
     private PemrodImageCS? ring;
+    private Selectable? goal;
+    private bool hasEnter;
 
     public Selectable? Target { get => field.Alive() ? field : null; private set; }
+
+    /// <summary>
+    /// Comes in every frame. A pointer takes the ring away for good, and whatever else covers its button or takes the keyboard, until that
+    /// has gone.
+    /// </summary>
+    /// <param name="listens">The keyboard is this ring's.</param>
+    public void Follow(bool listens, bool hasPointer, Func<Selectable, bool> isReachable)
+    {
+        hasEnter &= listens;
+        bool isLost = Target is { } ringed && (hasPointer || !listens || !isReachable(ringed));
+        if (hasPointer) goal = null;
+        else if (isLost) goal ??= Target;
+        if (isLost) Put(null);
+        if (listens && goal.Alive() && isReachable(goal)) MoveTo(goal);
+    }
 
     /// <summary>Also scrolls the button into view. Null takes the ring away.</summary>
     public void MoveTo(Selectable? button)
     {
-        ring?.Object.DestroyNow();
-        Target = button;
-        ring = button?.AddFill("Focus Ring", "clear").Floating().Stretch().Passive().Rounded(Metrics.Radius).Outlined("accent", Width);
-        // On a button that is filled with the accent only this line is seen.
-        ring?.AddFill("Edge", "clear").Stretch(Width).Passive().Rounded(Metrics.Radius - Width).Outlined("panel", Width - 1);
-        for (var rect = button?.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button!.Rect);
+        goal = null;
+        Put(button);
     }
+
+    /// <summary>Moves to the button as soon as that can be reached.</summary>
+    public void GoTo(Selectable button) => goal = button;
 
     /// <summary>What Tab does: on to the next of these, with Shift to the one before.</summary>
     public void StepThrough(List<Selectable> buttons)
@@ -28,13 +44,27 @@ public sealed class FocusRing
         MoveTo(buttons[now < 0 && direction < 0 ? buttons.Count - 1 : (now + direction + buttons.Count) % buttons.Count]);
     }
 
-    /// <summary>On release, or the field that the press brings up would take the same key.</summary>
+    /// <summary>
+    /// On release, or the field that the press brings up would take the same key. A key that went down elsewhere has been used there.
+    /// </summary>
     /// <param name="usual">Finds what Enter presses while there is no ring.</param>
     public void PressOnEnter(Func<Selectable?>? usual = null)
     {
-        if (!Inputs.WentUp(Key.Enter) && !Inputs.WentUp(Key.KeypadEnter)) return;
+        hasEnter |= Inputs.WentDown(Key.Enter) || Inputs.WentDown(Key.KeypadEnter);
+        if (!hasEnter || !(Inputs.WentUp(Key.Enter) || Inputs.WentUp(Key.KeypadEnter))) return;
+        hasEnter = false;
         var pressed = Target ?? usual?.Invoke();
         (pressed as IPointerClick)?.OnPointerClick(new PointerEvent { Position = pressed!.Rect.ScreenArea.Center });
+    }
+
+    private void Put(Selectable? button)
+    {
+        ring?.Object.DestroyNow();
+        Target = button;
+        ring = button?.AddFill("Focus Ring", "clear").Floating().Stretch().Passive().Rounded(Metrics.Radius).Outlined("accent", Width);
+        // On a button that is filled with the accent only this line is seen.
+        ring?.AddFill("Edge", "clear").Stretch(Width).Passive().Rounded(Metrics.Radius - Width).Outlined("panel", Width - 1);
+        for (var rect = button?.Rect.Parent; rect != null; rect = rect.Parent) rect.Get<ScrollView>()?.Reveal(button!.Rect);
     }
 }
 

@@ -1,0 +1,20 @@
+namespace Veltis.Toolbar;
+
+/// <summary>
+/// What a button brings out, with buttons of its own: a tray, a panel, another set of the bar. The keyboard goes on in it, and at the
+/// button once it has closed.
+/// </summary>
+public sealed class Drawer(Func<bool> isOpen, Func<Selectable, bool> holds)
+{
+    public Drawer(Func<bool> isOpen, UiComponent card) : this(isOpen, control => control.Object.IsWithin(card.Object)) { }
+
+    public bool IsOpen { get; private set; }
+
+    /// <summary>Null when no key had opened it.</summary>
+    internal Selectable? Opener { get; set; }
+
+    public bool Holds(Selectable control) => holds(control);
+
+    /// <summary>True when it has opened or closed.</summary>
+    internal bool HasChanged() => IsOpen != (IsOpen = isOpen());
+}

@@ -1,0 +1,51 @@
+namespace Tests.Toolbar;
+
+public sealed class KeyboardTests : BarTest
+{
+    private static string? Ringed => World.Find("Focus Ring")?.Parent?.Name;
+
+    /// <summary>Each row opens something with Enter, and after the arrow stands where the keyboard is then; "Escape" leads back.</summary>
+    [Theory]
+    [InlineData("laptop", "systems", "region", "Escape", "systems")]
+    [InlineData("laptop", "systems", "region", "Enter", "region_full_body", "Escape", "region", "Escape", "systems")]
+    [InlineData("laptop", "history", "refresh", "Escape", "history")]
+    [InlineData("laptop", "search", null, "Escape", "search")]
+    [InlineData("small phone", "more", "back", "Tab", "settings", "Tab", "help", "Tab", "history", "Enter", "back", "Escape", "history", "Escape", "more")]
+    public void TheKeyboardGoesIntoWhatAButtonOpensAndBackToIt(string screen, string button, params string?[] way)
+    {
+        StartOn(screen);
+        TabTo(button);
+        Press(Key.Enter);
+        Seconds(1);
+        Assert.Equal(way[0], Ringed);
+        for (int i = 1; i < way.Length; i += 2)
+        {
+            Press(Enum.Parse<Key>(way[i]!));
+            Seconds(1);
+            Assert.Equal(way[i + 1], Ringed);
+        }
+    }
+
+    [Fact]
+    public void AfterAClickTabBeginsInWhatThatHasOpened()
+    {
+        StartOn();
+        Tap(TibiaLeft);
+        Use("history");
+        Press(Key.Tab);
+        Assert.Equal("undo", Ringed);
+    }
+
+    [Fact]
+    public void TheEnterThatAnswersAQuestionDoesNotPressTheButtonThatAskedItAgain()
+    {
+        StartOn();
+        TabTo("bar_save_view");
+        Press(Key.Enter);
+        Seconds(1);
+        Send(new TextEvent("Bones"));
+        Press(Key.Enter);
+        Seconds(2);
+        Assert.Equal((null, "bar_save_view"), (Modals.Front, Ringed));
+    }
+}
