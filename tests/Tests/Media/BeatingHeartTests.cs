@@ -256,6 +256,16 @@ public sealed class BeatingHeartTests : BarTest
         Assert.Empty(LayoutWalk.Faults(() => Panel.Object.AsUi()));
     }
 
+    [Fact]
+    public void OnASidewaysPhoneTheHeartStandsClearBesideAnOpenEcg()
+    {
+        Open(stop => stop.EKGOn = true, screen: "small phone, landscape");
+        Until(() => SlidingAlertManager.Required.currentAlert == null);
+        Seconds(1);
+        Rect heart = Outline(Heart.Object), panel = Panel.ekgScrubber.Rect.Parent!.Parent!.ScreenArea;
+        Assert.True(heart.X > panel.Max.X && heart.Max.Y < InfoBox.Required.Rect.ScreenArea.Y && heart.Height > 0.4f * Screen.Height, $"{heart}");
+    }
+
     private static void Go(int direction)
     {
         Tour.Advance(direction);

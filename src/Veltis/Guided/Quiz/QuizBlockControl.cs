@@ -40,6 +40,7 @@ public sealed class QuizBlockControl : InfoBoxSection<QuizBlockControl>
         submitOrNext = stack.AddChild("Submit Or Next").Object.Add(new QuizSubmitOrNextControl(guard));
         showAndTry = stack.AddChild("Show And Try").Object.Add(new QuizShowAndTryControl(guard));
         ForceState(new QuizBlockQuizInactiveState(this));
+        ToolBar.Current.Drawers.Add(new(Quiz.IsQuestionSubmittedIncorrect, showAndTry));
         Quiz.changed.Add(this, () =>
         {
             DetermineActiveState(force: false);
