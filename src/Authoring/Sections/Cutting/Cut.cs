@@ -13,26 +13,28 @@ public readonly record struct Segment(Vector2 From, Vector2 To, bool IsTendon);
 public sealed record Cut(Leaf Leaf, Segment[] Segments)
 {
     private const int Side = SectionPlane.Side;
+    private const float Sinewy = 0.8f;
 
     public static Cut Through(Leaf leaf, Mesh mesh, SectionPlane plane)
     {
-        var points = new Vector3[mesh.Vertices.Length];
+        // The fourth number is how much of a tendon the surface is.
+        var points = new Vector4[mesh.Vertices.Length];
         for (int i = 0; i < points.Length; i++)
-            points[i] = plane.ToPixels(mesh.Vertices[i].Position);
+            points[i] = new Vector4(plane.ToPixels(mesh.Vertices[i].Position), mesh.Vertices[i].Blend);
 
         var segments = new List<Segment>();
         ReadOnlySpan<int> corners = mesh.Triangles;
         for (int first = 0; first < corners.Length; first += 3)
         {
-            Vector2? entry = null, exit = null;
+            Vector4? entry = null, exit = null;
             for (int corner = 0; corner < 3; corner++)
             {
-                Vector3 a = points[corners[first + corner]], b = points[corners[first + (corner + 1) % 3]];
+                Vector4 a = points[corners[first + corner]], b = points[corners[first + (corner + 1) % 3]];
                 if (a.Z < 0 && b.Z >= 0) entry = Crossing(a, b);
                 else if (b.Z < 0 && a.Z >= 0) exit = Crossing(b, a);
             }
             if (entry is { } from && exit is { } to)
-                segments.Add(new Segment(from, to, leaf.Tissue == "muscle" && mesh.Vertices[corners[first]].Blend > 0.8f));
+                segments.Add(new Segment(from.AsVector2(), to.AsVector2(), leaf.Tissue == "muscle" && (from.W + to.W) / 2 > Sinewy));
         }
         return new Cut(leaf, [.. segments]);
     }
@@ -78,5 +80,5 @@ public sealed record Cut(Leaf Leaf, Segment[] Segments)
     }
 
     // Always from the near end, so that the two triangles at an edge find the very same point.
-    private static Vector2 Crossing(Vector3 near, Vector3 far) => Vector3.Lerp(near, far, near.Z / (near.Z - far.Z)).AsVector2();
+    private static Vector4 Crossing(Vector4 near, Vector4 far) => Vector4.Lerp(near, far, near.Z / (near.Z - far.Z));
 }
