@@ -21,17 +21,26 @@ internal sealed class CanvasKeys : Component
     /// <summary>Made once, as every frame hands it on.</summary>
     private Func<Selectable?>? usual;
 
+    /// <summary>It comes with every selection, as Undo brings one, too: only who has searched for a structure means to go on there.</summary>
+    private readonly Drawer infoBox = new(() => InfoBoxPositioner.Required.IsInSight, control => control.Object.IsWithin(InfoBox.Required.Object));
+
     private Drawer? newest;
-    private bool isEntering;
+    private SceneObject? selected;
+    private bool isEntering, listened;
 
     private static List<Drawer> Drawers => ToolBar.Current.Drawers;
 
-    protected override void Begin() => ContentLauncher.Required.Opening.Add(this, () => ring.MoveTo(null));
+    protected override void Begin()
+    {
+        Drawers.Add(infoBox);
+        ContentLauncher.Required.Opening.Add(this, () => ring.MoveTo(null));
+    }
 
     protected override void Step()
     {
         bool listens = !Inputs.TextFocus && Modals.Front == null && SlidingScreens.Front == null, hasPointer = Controls.IsPointerDown();
         FollowDrawers();
+        if (listens != listened) FollowSelection(listened = listens);
         isEntering &= !hasPointer;
         ring.Follow(listens, hasPointer, IsReachable);
         if (!listens) return;
@@ -45,10 +54,12 @@ internal sealed class CanvasKeys : Component
         if (isEntering) EnterNewest();
     }
 
-    /// <summary>What has scrolled out of a list's sight can be scrolled back.</summary>
+    /// <summary>
+    /// What has scrolled out of a list's sight can be scrolled back. Round a button that fills the window, as a film does, no ring is seen.
+    /// </summary>
     private static bool IsReachable(Selectable control)
     {
-        if (!control.AcceptsInput) return false;
+        if (!control.AcceptsInput || control.Rect.ScreenArea.Height >= Screen.Height) return false;
         var seen = control.Object.GetInParents<ScrollView>()?.Rect ?? control.Rect;
         return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
     }
@@ -63,17 +74,24 @@ internal sealed class CanvasKeys : Component
         foreach (var drawer in Drawers)
         {
             if (!drawer.HasChanged()) continue;
-            if (drawer.IsOpen) (newest, drawer.Opener, isEntering) = (drawer, ring.Target, ring.Target != null);
-            else hasClosed = true;
+            if (!drawer.IsOpen) (hasClosed, isEntering) = (true, isEntering && drawer != newest);
+            else if (drawer == infoBox) newest = drawer;
+            else (newest, drawer.Opener, isEntering) = (drawer, ring.Target, ring.Target != null);
         }
         if (hasClosed && ring.Target is { } left && Home(left) is var home && home != left) ring.GoTo(home);
+    }
+
+    private void FollowSelection(bool isBack)
+    {
+        var now = SelectionFunctions.Required.LastSelectedObject;
+        if (isBack && ring.IsAway && now != null && now != selected) (newest, isEntering) = (infoBox, true);
+        selected = now;
     }
 
     /// <summary>It may still be on its way: its first button waits until it has come.</summary>
     private void EnterNewest()
     {
-        if (newest is not { IsOpen: true }) isEntering = false;
-        else if (Pressable().FirstOrDefault(newest.Holds) is { } first && IsReachable(first)) Enter(first);
+        if (newest is { IsOpen: true } && Pressable().FirstOrDefault(newest.Holds) is { } first && IsReachable(first)) Enter(first);
     }
 
     private void Enter(Selectable first)
@@ -87,8 +105,8 @@ internal sealed class CanvasKeys : Component
         isEntering = false;
         var buttons = Reachable();
         bool goesBack = Inputs.Modifiers.HasFlag(KeyModifiers.Shift);
-        if (ring.Target == null && !goesBack && newest is { IsOpen: true } && buttons.Find(newest.Holds) is { } first) Enter(first);
-        else if (ContentModes.First<IChoiceMode>() is { Choices: { Count: > 0 } choices } mode) StepThrough(mode, choices, buttons, goesBack);
+        if (ContentModes.First<IChoiceMode>() is { Choices: { Count: > 0 } choices } mode) StepThrough(mode, choices, buttons, goesBack);
+        else if (ring.Target == null && !goesBack && newest is { IsOpen: true } && buttons.Find(newest.Holds) is { } first) Enter(first);
         else ring.StepThrough(buttons);
     }
 

@@ -13,7 +13,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
     private readonly FocusRing ring = new();
-    private bool takesOver;
+    private bool takesOver, listened;
 
     /// <summary>The part of the screen that holds its controls, if that is not the whole.</summary>
     public SceneObject? Within { get; init; }
@@ -32,9 +32,12 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
     protected override void Step()
     {
-        ring.Follow(Listens, Inputs.AnyButtonHeld, static button => button.AcceptsInput);
-        if (!Listens) return;
+        bool wasHere = listened && ring.Target == null;
+        ring.Follow(listened = Listens, Inputs.AnyButtonHeld, static button => button.AcceptsInput);
+        if (!listened) return;
 
+        // Into a screen that a key has opened, and into the page that it has turned to.
+        takesOver |= FocusRing.IsInUse && ring.Target == null && !wasHere;
         if (takesOver) Move(-Vector2.UnitY);
         takesOver = false;
         foreach (var (key, direction) in Arrows)

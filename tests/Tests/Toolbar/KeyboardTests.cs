@@ -27,13 +27,54 @@ public sealed class KeyboardTests : BarTest
     }
 
     [Fact]
+    public void TheLanguageIsChangedByKeysAlone()
+    {
+        StartOn();
+        TabTo("settings");
+        foreach (string row in (string[])["language", "Deutsch"])
+        {
+            Press(Key.Enter);
+            Seconds(1);
+            Assert.NotNull(Ringed);
+            TabTo(row);
+        }
+        Press(Key.Enter);
+        Seconds(1);
+        Assert.Equal("de", LocalizationManager.Required.currentLanguage);
+        for (int i = 0; i < 2; i++)
+        {
+            Press(Key.Escape);
+            Seconds(1);
+        }
+        Assert.Equal("settings", Ringed);
+    }
+
+    [Fact]
     public void AfterAClickTabBeginsInWhatThatHasOpened()
     {
         StartOn();
         Tap(TibiaLeft);
+        Seconds(1);
         Use("history");
         Press(Key.Tab);
         Assert.Equal("undo", Ringed);
+    }
+
+    [Fact]
+    public void WhoHasSearchedForAStructureGoesOnInItsInfoBox()
+    {
+        StartOn();
+        TabTo("search");
+        Press(Key.Enter);
+        Seconds(1);
+        Send(new TextEvent("left tibia"));
+        Seconds(0.5f);
+        Press(Key.Enter);
+        Seconds(2);
+        Assert.True(World.Find("Focus Ring")!.IsWithin(InfoBox.Required.Object));
+        Press(Key.Z);
+        Seconds(1);
+        Assert.Null(Ringed);
     }
 
     [Fact]

@@ -165,6 +165,7 @@ public sealed partial class MultipleChoiceQuizPresenter : Singleton<MultipleChoi
     {
         InputGate.Close(this, "a quiz covers the model", InputKinds.Model, when: () => IsActive);
         MultipleChoiceQuizLoader.Required.onContentLoaderUpdateComplete.Add(this, LanguageChangeHandler);
+        ToolBar.Current.Drawers.Add(new(() => IsActive, control => control.Object.IsWithin(Object)));
     }
 
     protected override void Step()

@@ -9,7 +9,15 @@ public sealed class FocusRing
     private Selectable? goal;
     private bool hasEnter;
 
+    static FocusRing() => World.OnReset(() => IsInUse = false);
+
+    /// <summary>The user goes by keys, and has not touched a pointer since.</summary>
+    public static bool IsInUse { get; private set; }
+
     public Selectable? Target { get => field.Alive() ? field : null; private set; }
+
+    /// <summary>It will come back by itself.</summary>
+    public bool IsAway => goal.Alive();
 
     /// <summary>
     /// Comes in every frame. A pointer takes the ring away for good, and whatever else covers its button or takes the keyboard, until that
@@ -19,6 +27,7 @@ public sealed class FocusRing
     public void Follow(bool listens, bool hasPointer, Func<Selectable, bool> isReachable)
     {
         hasEnter &= listens;
+        IsInUse &= !hasPointer;
         bool isLost = Target is { } ringed && (hasPointer || !listens || !isReachable(ringed));
         if (hasPointer) goal = null;
         else if (isLost) goal ??= Target;
@@ -30,6 +39,7 @@ public sealed class FocusRing
     public void MoveTo(Selectable? button)
     {
         goal = null;
+        IsInUse |= button != null;
         Put(button);
     }
 
