@@ -8,6 +8,7 @@ public static class Thumbnails
     /// <summary>Several times those of a thumbnail. A menu holds many at once, and their files may come from anywhere.</summary>
     public const long MostPixels = 1 << 20;
 
+    private const float MarginShare = 0.03f;
     private const int iPadThumbSizeW = 190, iPadThumbSizeH = 170, iPhoneThumbSize = 186;
 
     public static (int Width, int Height) Size =>
@@ -32,7 +33,8 @@ public static class Thumbnails
         var (width, height) = Size;
         var (cutWidth, cutHeight) = LargestCut(picture);
         float x = (picture.Width * (1 + shift.X) - cutWidth) / 2, y = (picture.Height * (1 - shift.Y) - cutHeight) / 2;
-        if (kept is { } area)
+        // Right at the edge the tile's round corners would cut into it.
+        if (kept?.Grown(MarginShare * cutHeight) is { } area)
         {
             x = Around(x, cutWidth, area.X, area.Max.X);
             y = Around(y, cutHeight, picture.Height - area.Max.Y, picture.Height - area.Y);

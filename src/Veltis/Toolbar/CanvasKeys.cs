@@ -74,9 +74,14 @@ internal sealed class CanvasKeys : Component
         foreach (var drawer in Drawers)
         {
             if (!drawer.HasChanged()) continue;
-            if (!drawer.IsOpen) (hasClosed, isEntering) = (true, isEntering && drawer != newest);
-            else if (drawer == infoBox) newest = drawer;
-            else (newest, drawer.Opener, isEntering) = (drawer, ring.Target, ring.Target != null);
+            if (!drawer.IsOpen)
+            {
+                hasClosed = true;
+                isEntering &= drawer != newest;
+                continue;
+            }
+            newest = drawer;
+            if (drawer != infoBox) isEntering = (drawer.Opener = ring.Target) != null;
         }
         if (hasClosed && ring.Target is { } left && Home(left) is var home && home != left) ring.GoTo(home);
     }

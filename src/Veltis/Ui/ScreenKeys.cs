@@ -36,8 +36,8 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         ring.Follow(listened = Listens, Inputs.AnyButtonHeld, static button => button.AcceptsInput);
         if (!listened) return;
 
-        // Into a screen that a key has opened, and into the page that it has turned to.
-        takesOver |= FocusRing.IsInUse && ring.Target == null && !wasHere;
+        // Into a card that a key has opened, and into the page that it has turned to. A whole screen is also entered from its far end.
+        takesOver |= Within != null && FocusRing.IsInUse && ring.Target == null && !wasHere;
         if (takesOver) Move(-Vector2.UnitY);
         takesOver = false;
         foreach (var (key, direction) in Arrows)
