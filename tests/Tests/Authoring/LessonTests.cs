@@ -138,7 +138,7 @@ public class LessonTests : RoadTest
         void IBuildStep.Run(BuildContext build)
         {
             string wanted = withProgramFiles
-                ? "^(Models/(full_body|lab_table)_|Contentful/structures/|universal_assets/(?!thumbs)|[^/]*$)"
+                ? "^(Models/(full_body|lab_table|beating_heart_ecg)|Contentful/(?!pronunciations)|universal_assets/(?!thumbs)|[^/]*$)"
                 : "^Models/full_body_(tree|meshes|woman)";
             foreach (string file in Directory.GetFiles(Resources.Folder, "*", SearchOption.AllDirectories))
                 if (Path.GetRelativePath(Resources.Folder, file).Replace('\\', '/') is var path && Regex.IsMatch(path, wanted))
