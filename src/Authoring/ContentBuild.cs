@@ -7,13 +7,14 @@ namespace Authoring;
 /// <summary>One run of the build: the steps that are out of date, each after those that it needs.</summary>
 public sealed class ContentBuild
 {
-    /// <summary>Each step uses all cores, but ends on a few long items; the others fill the cores that those leave idle.</summary>
+    /// <summary>A step may use all cores, but ends on a few long items; the others fill the cores that those leave idle.</summary>
     private const int StepsAtOnce = 4;
 
     private readonly string contentFolder, buildFolder;
     private readonly IReadOnlyList<IBuildStep> steps;
     private readonly ConcurrentDictionary<string, StepStamp> done = [];
-    private readonly ConcurrentQueue<string> begun = [], ran = [];
+    private readonly ConcurrentQueue<string> ran = [];
+    private readonly ConcurrentQueue<StepStamp> replaced = [];
 
     public ContentBuild(string contentFolder, string buildFolder, params IReadOnlyList<IBuildStep> steps)
     {
@@ -61,15 +62,52 @@ public sealed class ContentBuild
         return [.. ran];
     }
 
+    /// <summary>Each step runs as soon as those that it needs are done, and first the one with the most to read, which takes longest.</summary>
     private void Update(Func<IBuildStep, bool> wanted)
     {
         // The program takes pictures for some of the steps, while the files are neither the old nor the new ones.
         Directory.CreateDirectory(ResourceFolder);
         File.Delete(ShippedList);
-        Jobs.Each([.. steps.Where(wanted).Where(step => step.RunsBesideOthers)], StepsAtOnce, step => Update(step));
-        foreach (IBuildStep step in steps.Where(wanted))
-            Update(step);
+        List<IBuildStep> waiting = [.. WithNeeded(steps.Where(wanted)).OrderByDescending(SizeOfInputs)];
+        List<Task> running = [];
+        try
+        {
+            while (waiting.Count > 0 || running.Count > 0)
+            {
+                if (running.Count == 0)
+                    RemoveReplaced();
+                IBuildStep[] next =
+                    [.. waiting.Where(step => NeededBy(step).All(other => done.ContainsKey(other.Name))).Take(StepsAtOnce - running.Count)];
+                if (next.Length == 0 && running.Count == 0)
+                    throw new InvalidOperationException($"These steps need one another: {string.Join(", ", waiting.Select(step => step.Name))}.");
+                waiting.RemoveAll(next.Contains);
+                running.AddRange(next.Select(step => Task.Run(() => Update(step))));
+                Task ended = Task.WhenAny(running).GetAwaiter().GetResult();
+                running.Remove(ended);
+                ended.GetAwaiter().GetResult();
+            }
+        }
+        finally
+        {
+            Task.WhenAll(running).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing).GetAwaiter().GetResult();
+            RemoveReplaced();
+        }
     }
+
+    private IEnumerable<IBuildStep> NeededBy(IBuildStep step) => steps.Where(other => other != step && step.Needs(other));
+
+    private HashSet<IBuildStep> WithNeeded(IEnumerable<IBuildStep> some)
+    {
+        HashSet<IBuildStep> found = [];
+        var left = new Stack<IBuildStep>(some);
+        while (left.TryPop(out IBuildStep? step))
+            if (found.Add(step))
+                foreach (IBuildStep other in NeededBy(step))
+                    left.Push(other);
+        return found;
+    }
+
+    private long SizeOfInputs(IBuildStep step) => step.Inputs.SelectMany(input => Context([]).Files(input)).Sum(file => new FileInfo(file).Length);
 
     private static IEnumerable<T> All<T>() => typeof(T).Assembly.GetTypes()
         .Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract && type.GetConstructor([]) != null)
@@ -87,29 +125,23 @@ public sealed class ContentBuild
         SafeFile.Write(ShippedList, string.Join('\n', shipped));
     }
 
-    private StepStamp Update(IBuildStep step)
+    private void Update(IBuildStep step)
     {
-        if (done.TryGetValue(step.Name, out StepStamp? known))
-            return known;
-        if (begun.Contains(step.Name))
-            throw new InvalidOperationException($"These steps need one another: {string.Join(", ", begun.Except(done.Keys))}.");
-        begun.Enqueue(step.Name);
-
-        StepStamp[] needed =
-            [.. steps.Where(other => other != step && step.Needs(other)).Select(other => Update(other).Narrowed(step.Uses))];
-        var context = new BuildContext(contentFolder, ResourceFolder, Path.Combine(buildFolder, "cache"))
-        {
-            Received = needed.SelectMany(stamp => stamp.Files).DistinctBy(file => file.Key).ToDictionary(),
-        };
+        StepStamp[] needed = [.. NeededBy(step).Select(other => done[other.Name].Narrowed(step.Uses))];
+        BuildContext context = Context(needed.SelectMany(stamp => stamp.Files));
         string fingerprint = Fingerprint(step, context, needed);
         var last = StepStamp.Read(Path.Combine(StampFolder, step.Name));
         if (last.Fingerprint == fingerprint && last.FilesAreIntact(buildFolder))
-            return done[step.Name] = last;
-
+        {
+            done[step.Name] = last;
+            return;
+        }
         done[step.Name] = Make(step, context, fingerprint, last);
-        RemoveUnclaimed(last);
-        return done[step.Name];
+        replaced.Enqueue(last);
     }
+
+    private BuildContext Context(IEnumerable<KeyValuePair<string, string>> received) =>
+        new(contentFolder, ResourceFolder, Path.Combine(buildFolder, "cache")) { Received = received.DistinctBy(file => file.Key).ToDictionary() };
 
     private StepStamp Make(IBuildStep step, BuildContext context, string fingerprint, StepStamp last)
     {
@@ -133,7 +165,13 @@ public sealed class ContentBuild
         return stamp;
     }
 
-    /// <summary>A file may have passed from one step to another.</summary>
+    /// <summary>Waits until no step runs, since a file may have passed from one to another.</summary>
+    private void RemoveReplaced()
+    {
+        while (replaced.TryDequeue(out StepStamp? old))
+            RemoveUnclaimed(old);
+    }
+
     private void RemoveUnclaimed(StepStamp old)
     {
         foreach (string file in old.Files.Keys.Where(file => !done.Values.Any(stamp => stamp.Files.ContainsKey(file))))

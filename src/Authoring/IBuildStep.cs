@@ -2,8 +2,8 @@ namespace Authoring;
 
 /// <summary>
 /// Makes some of the shipped files, or something that other steps need. Every class that implements this and has a constructor
-/// without arguments is found by itself. A step runs again only when its inputs, the results of a step that it needs, its own
-/// results or this tool have changed. Files that it no longer writes are removed.
+/// without arguments is found by itself. Several run at once, so they share no state. A step runs again only when its inputs, the
+/// results of a step that it needs, its own results or this tool have changed. Files that it no longer writes are removed.
 /// </summary>
 public interface IBuildStep
 {
@@ -18,9 +18,6 @@ public interface IBuildStep
 
     /// <summary>Whether the other step must be done first, so that this one can read its results.</summary>
     bool Needs(IBuildStep other) => false;
-
-    /// <summary>Of a step that needs no other: whether it shares no state with any, so that several may run at once.</summary>
-    bool RunsBesideOthers => false;
 
     /// <summary>
     /// Which results of the needed steps it reads, by their paths below build/. A change of the others does not concern it.

@@ -7,8 +7,6 @@ public sealed class PronunciationsStep : IBuildStep
 
     public string Circumstances => Speaker.Find() ?? "";
 
-    public bool RunsBesideOthers => true;
-
     public void Run(BuildContext build)
     {
         if (Speaker.Find() is not { } program)
