@@ -102,13 +102,16 @@ public sealed class SearchScreen : AssetViewScreen
         AnatomySearch.Instance.indexChanged.Add(this, Repeat);
     }
 
-    /// <summary>Searches that are never seen compile the code and fill the tables, which would otherwise delay the first letters.</summary>
+    /// <summary>
+    /// Searches that are never seen compile the code and fill the tables, which would otherwise delay the first letters. What finds
+    /// nothing is looked for in further ways.
+    /// </summary>
     protected override void Begin()
     {
         if (lastQuery != "" || !IsOpen()) return;
-        foreach (string latin in (string[])["cor", "femur"])
+        foreach (string word in (string[])["cor", "femur", "qq"])
         {
-            Show(latin);
+            Show(word);
             UiCanvas.UpdateLayout();
         }
         ShowSelector();
