@@ -112,7 +112,7 @@ public class ContentfulContent
     private Wording WordingOf(string title)
     {
         if (wording.Title != title || wording.Words != AssociatedWords)
-            wording = (title, AssociatedWords, Wording.Of([title, .. AssociatedWords]));
+            wording = (title, AssociatedWords, Wording.Of([title, .. AssociatedWords], givens: [Vocabulary.MarkOf(ContentTypeID)]));
         return wording.Wording;
     }
 

@@ -6,6 +6,14 @@ public sealed class Question
     /// <summary>A shorter word is not taken for the beginning of another.</summary>
     private const int LeastLetters = 3;
 
+    private static readonly HashSet<string> Sides = [Vocabulary.MarkOf("left"), Vocabulary.MarkOf("right")];
+
+    private static readonly HashSet<string> TellingApart =
+    [
+        .. Sides, .. ((string[])["muscular", "skeletal", "nervous", "arteries", "veins", "ligaments", "tendon", "vessel", "branch",
+            "long", "short", "inner", "outer", "front"]).Select(Vocabulary.MarkOf),
+    ];
+
     private static Question? last;
 
     private readonly string asked;
@@ -16,9 +24,9 @@ public sealed class Question
     private Question(string query)
     {
         (asked, Query) = (query, query.ToLowerInvariant());
-        List<string>[] said = query.Length > 1 || query.Any(Vocabulary.IsSign) ? [.. vocabulary.Senses(query)] : [];
-        Words = [.. said.Select((senses, index) => new Word(
-            senses, index == said.Length - 1 && !Vocabulary.IsMarked(senses[0]) ? [.. vocabulary.Completions(query)] : []))];
+        (List<string> Senses, string Text)[] said = query.Length > 1 || query.Any(Vocabulary.IsSign) ? [.. vocabulary.Senses(query)] : [];
+        Words = [.. said.Select((word, index) => new Word(
+            word.Text, word.Senses, index == said.Length - 1 && !Vocabulary.IsMarked(word.Senses[0]) ? [.. vocabulary.Completions(query)] : []))];
     }
 
     public string Query { get; }
@@ -29,6 +37,8 @@ public sealed class Question
     /// <summary>All kinds of content are asked the same, one after the other.</summary>
     public static Question Of(string query) =>
         last?.asked == query && last.vocabulary == Vocabulary.Current ? last : last = new(query);
+
+    public bool SaysSide => Words.Any(word => Sides.Contains(word.Senses[0]));
 
     /// <param name="text">A <see cref="Wording.Text"/>.</param>
     public bool MayBeSaidIn(string text)
@@ -59,12 +69,19 @@ public sealed class Question
         return false;
     }
 
+    /// <param name="Text">As it was typed, but for accents.</param>
     /// <param name="Senses">All that it may mean, as <see cref="Vocabulary.Senses"/> has it.</param>
     /// <param name="Completions">What it may mean once it is finished.</param>
-    public sealed record Word(List<string> Senses, string[] Completions)
+    public sealed record Word(string Text, List<string> Senses, string[] Completions)
     {
         private readonly bool isSign = Vocabulary.IsSign(Senses[0][0]);
-        private readonly bool mayBegin = !Vocabulary.IsMarked(Senses[0]) && Senses[0].Length >= LeastLetters;
+
+        /// <summary>Of "gray" only "gra" is left, with which "gracilis" begins.</summary>
+        private readonly bool mayBegin = !Vocabulary.IsMarked(Senses[0])
+            && (Senses[0].Length > LeastLetters || (Senses[0].Length == LeastLetters && Text.Length == LeastLetters));
+
+        /// <summary>Whether it only says which of several things is meant, or of what kind it is.</summary>
+        public bool OnlyTellsApart => Senses[0] is [_, >= '0' and <= '9', ..] || TellingApart.Contains(Senses[0]);
 
         /// <summary>What the <see cref="Wording.Text"/> holds of all that says the word.</summary>
         public string[] Keys => field ??= isSign || mayBegin

@@ -18,7 +18,7 @@ public sealed partial class Vocabulary
     private readonly (string Spelling, string Meaning)[] spellings;
     private readonly HashSet<string> endings = [];
     private readonly Dictionary<string, string> stems = [];
-    private readonly Dictionary<string, List<string>[]> known = [];
+    private readonly Dictionary<string, (List<string> Senses, string? Part)[]> known = [];
     private readonly int longestSign;
 
     static Vocabulary() => World.OnReset(() => current = null);
@@ -57,25 +57,27 @@ public sealed partial class Vocabulary
     public static bool IsMarked(string meaning) => meaning[0] == '=';
 
     /// <summary>What a name says: the first meaning of each word, or else its stem.</summary>
-    public string[] Read(string text) => [.. Senses(text).Select(senses => senses[0]).Distinct()];
+    public string[] Read(string text) => [.. Senses(text).Select(word => word.Senses[0]).Distinct()];
 
     /// <summary>All that each word of a text may mean, without those that say nothing.</summary>
-    public IEnumerable<List<string>> Senses(string text)
+    public IEnumerable<(List<string> Senses, string Text)> Senses(string text)
     {
-        List<string> words = Words(text);
+        List<(string Key, string Text)> words = Words(text);
         for (int first = 0, length; first < words.Count; first += length)
         {
             List<string>? phrase = null;
             for (length = Math.Min(LongestPhrase, words.Count - first); length > 1; length--)
             {
-                if (meanings.TryGetValue(string.Join(' ', words.Skip(first).Take(length)), out phrase)) break;
+                var keys = words.Skip(first).Take(length).Select(word => word.Key);
+                if (meanings.TryGetValue(string.Join(' ', keys), out phrase)) break;
                 // "Gall bladder" is one word too. Of "the eye" all but "the" looks like an ending.
-                string joined = StemOf(string.Concat(words.Skip(first).Take(length)));
-                if (joined.Length > words[first].Length && meanings.TryGetValue(joined, out phrase)) break;
+                string joined = StemOf(string.Concat(keys));
+                if (joined.Length > words[first].Key.Length && meanings.TryGetValue(joined, out phrase)) break;
             }
-            foreach (var senses in phrase != null ? [phrase] : SensesOf(words[first]))
+            foreach (var (senses, part) in phrase != null ? [(phrase, null)] : SensesOf(words[first].Key))
             {
-                if (senses[0] != SaysNothing) yield return senses;
+                if (senses[0] != SaysNothing)
+                    yield return (senses, part ?? string.Join(' ', words.Skip(first).Take(length).Select(word => word.Text)));
             }
         }
     }
@@ -121,18 +123,18 @@ public sealed partial class Vocabulary
         }
     }
 
-    private string KeyOf(string phrase) => string.Join(' ', Words(phrase, partsSigns: false));
+    private string KeyOf(string phrase) => string.Join(' ', Words(phrase, partsSigns: false).Select(word => word.Key));
 
     /// <summary>The words of a text without what their forms differ by. Signs are parted into those that are known and the rest.</summary>
-    private List<string> Words(string text, bool partsSigns = true)
+    private List<(string Key, string Text)> Words(string text, bool partsSigns = true)
     {
-        List<string> words = [];
+        List<(string, string)> words = [];
         foreach (Match match in Word().Matches(SearchFolding.Loosen(Roman().Replace(text, number => Arabic(number.Value)))))
         {
-            if (match.Groups["number"] is { Success: true } number) words.Add(number.Value);
-            else if (match.Groups["word"].Success) words.Add(StemOf(match.Value));
-            else if (match.Groups["signs"].Success && partsSigns) words.AddRange(Signs(match.Value));
-            else words.Add(match.Value);
+            if (match.Groups["number"] is { Success: true } number) words.Add((number.Value, match.Value));
+            else if (match.Groups["word"].Success) words.Add((StemOf(match.Value), match.Value));
+            else if (match.Groups["signs"].Success && partsSigns) words.AddRange(Signs(match.Value).Select(word => (word, word)));
+            else words.Add((match.Value, match.Value));
         }
         return words;
     }
@@ -179,6 +181,7 @@ public sealed partial class Vocabulary
             [.., 'a' or 'e' or 'i' or 'o' or 'u' or 'y' or 's' or 'x'] => 1,
             [_, _, _, .., 'u', 'm'] => 2,
             [_, _, _, _, .., 'i', 'n', 'g'] when language == "en" => 3,
+            [_, _, _, _, .., 'e', 'd'] when language == "en" => 2,
             [.., 'c' or 'g', 'h'] when language == "it" => 1,
             _ => 0,
         };
@@ -190,18 +193,21 @@ public sealed partial class Vocabulary
         var american => american,
     };
 
-    private List<string>[] SensesOf(string word) =>
-        known.TryGetValue(word, out var found) ? found : known[word] = meanings.TryGetValue(word, out var senses) ? [senses] : Parts(word);
+    /// <summary>What each part of a word may mean, and that part, if it is not the whole word.</summary>
+    private (List<string> Senses, string? Part)[] SensesOf(string word) => known.TryGetValue(word, out var found)
+        ? found
+        : known[word] = meanings.TryGetValue(word, out var senses) ? [(senses, null)] : Parts(word);
 
     /// <summary>"Handknochen" is a bone of the hand, and "breastbone" one of the breast.</summary>
-    private List<string>[] Parts(string word)
+    private (List<string> Senses, string? Part)[] Parts(string word)
     {
-        if (char.IsAsciiDigit(word[0])) return [[MarkOf(word)]];
-        if (word is [>= 'a' and <= 'z', >= '0' and <= '9', ..]) return [[MarkOf(word)], [MarkOf(word[1..])]];
+        if (char.IsAsciiDigit(word[0])) return [([MarkOf(word)], null)];
+        if (word is [>= 'a' and <= 'z', >= '0' and <= '9', ..]) return [([MarkOf(word)], null), ([MarkOf(word[1..])], null)];
         for (int cut = LeastLetters; cut < word.Length && endings.Count > 0; cut++)
         {
-            if (endings.Contains(word[cut..])) return [.. SensesOf(StemOf(word[..cut])), meanings[word[cut..]]];
+            if (endings.Contains(word[cut..]))
+                return [.. SensesOf(StemOf(word[..cut])).Select(part => (part.Senses, part.Part ?? word[..cut])), (meanings[word[cut..]], word[cut..])];
         }
-        return [[word]];
+        return [([word], null)];
     }
 }

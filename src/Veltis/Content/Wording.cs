@@ -27,7 +27,11 @@ public sealed class Wording
 
     /// <summary>Of a name whose two halves, outside and inside its brackets, are names by themselves.</summary>
     public static Wording OfName(string name, params string[] hints) =>
-        Of([.. name.Split(['(', ')', '（', '）'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), name], hints);
+        Of([.. PartsOf(name), name], hints);
+
+    /// <summary>What stands outside and inside the brackets of a name.</summary>
+    public static string[] PartsOf(string name) =>
+        name.Split(['(', ')', '（', '）'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     public Wording With(Wording other) => new(
         [.. names[..calledSo], .. other.names[..other.calledSo]], [.. names[calledSo..], .. other.names[other.calledSo..]], givens);

@@ -1,7 +1,7 @@
 namespace Veltis.Search;
 
 /// <summary>Finds structures by their name or Latin name, in an index that is kept in alphabetical order.</summary>
-public sealed class AnatomySearch
+public sealed partial class AnatomySearch
 {
     private static AnatomySearch? _instance;
 
@@ -14,6 +14,7 @@ public sealed class AnatomySearch
     private List<AnatomySearchResult> everyResult = [], allResults = [], currentResults = [];
     private TextIndex names = new([]), meanings = new([]);
     private DiseaseIndex diseases = new([]);
+    private TopicIndex topics = new([], new Dictionary<string, int>());
 
     /// <summary>The place of the group that each is a piece of; -1 for none.</summary>
     private int[] groups = [];
@@ -66,6 +67,9 @@ public sealed class AnatomySearch
         string searchTerm, List<string>? filters, out List<string> availableFilters, bool fromContentSearch = false)
     {
         currentResults = Rank(searchTerm, fromContentSearch);
+        if (currentResults.Count == 0) currentResults = DescribedBy(searchTerm, fromContentSearch);
+        if (currentResults.Count == 0 && !fromContentSearch)
+            currentResults = Interleaved(PartsOf(searchTerm).Select(part => Rank(part, everywhere: false)));
         availableFilters = [.. currentResults.DistinctBy(hit => hit.SystemsKey, ReferenceEqualityComparer.Instance)
             .Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..]).SelectMany(systems => systems).Distinct()];
         return UpdateSearchResultsWithFilters(filters, fromContentSearch);
@@ -95,14 +99,22 @@ public sealed class AnatomySearch
         diseases = new(allResults);
         var places = allResults.Index().DistinctBy(entry => entry.Item.id).ToDictionary(entry => entry.Item.id, entry => entry.Index);
         groups = [.. allResults.Select(entry => places.GetValueOrDefault(entry.GroupID, -1))];
+        topics = new(allResults, places);
+        definitions = null;
         initialized = true;
         indexChanged.Raise();
     }
 
     /// <summary>Whether the structure goes by the query, and does not just hold it in its name.</summary>
     internal static bool IsCalled(AnatomySearchResult structure, string searchTerm) =>
-        structure.Match(ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!).Score.HasFlag(AnatomySearchPriority.NameMatching)
-        || structure.Read(Question.Of(searchTerm)) is { IsWhole: true };
+        IsNamed(structure, searchTerm) || structure.Read(Question.Of(searchTerm)) is { IsWhole: true };
+
+    /// <summary>Whether the query is one of its names, word by word.</summary>
+    internal static bool IsNamed(AnatomySearchResult structure, string searchTerm) =>
+        structure.Match(ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!).Score.HasFlag(AnatomySearchPriority.NameMatching);
+
+    /// <summary>Whether an author has answered just this query.</summary>
+    internal bool IsTopic(string searchTerm) => topics.IsTyped(searchTerm);
 
     /// <summary>A piece that bears the name of its group, such as half a vein, would be listed beside it.</summary>
     private static IEnumerable<AnatomySearchResult> OneForEachThing(List<AnatomySearchResult> entries)
@@ -124,7 +136,8 @@ public sealed class AnatomySearch
 
     private List<AnatomySearchResult> Rank(string searchTerm, bool everywhere)
     {
-        string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!, scene = guiMenu.Required.GetCurrExtraScene();
+        string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!;
+        string? scope = ScopeOf(everywhere);
         var question = Question.Of(searchTerm);
         HashSet<int>[] saying = [.. question.Words.Select(word => word.Keys.SelectMany(meanings.Holding).ToHashSet())];
         HashSet<int> said = saying.MinBy(found => found.Count) ?? [];
@@ -135,7 +148,7 @@ public sealed class AnatomySearch
         foreach (int index in names.Holding(query).Union(said))
         {
             var entry = allResults[index];
-            if (!IsAsked(index)) continue;
+            if (!IsIn(scope, entry)) continue;
             var (score, place) = entry.Match(query);
             int rank = (int)score;
             if (said.Contains(index) && entry.Read(question) is { } reading)
@@ -157,12 +170,15 @@ public sealed class AnatomySearch
         }
         ranks.Sort();
         IEnumerable<int> found = ranks.Select(rank => (int)(rank & 0xFFFFF));
-        found = isNamed ? found.Union(diseases.Called(question))
-            : InTheirGroups(question, saying).Union(found).Union(diseases.Holding(question, saying));
-        return [.. found.Where(IsAsked).Select(index => allResults[index])];
+        var answering = topics.Answers(question);
+        IEnumerable<int> same = answering[TopicMatch.SaysTheSame];
+        found = isNamed ? found.TakeWhile(IsSaid).Union(same).Union(found).Union(diseases.Called(question, saying))
+            : same.Union(InTheirGroups(question, saying)).Union(found).Union(diseases.Holding(question, saying))
+                .Union(answering[TopicMatch.SaysMore]);
+        return [.. answering[TopicMatch.IsTyped].Union(diseases.Named(searchTerm, saying)).Union(found)
+            .Select(index => allResults[index]).Where(entry => IsIn(scope, entry))];
 
-        bool IsAsked(int index) => everywhere
-            || (allResults[index] is var entry && entry.scene == scene && (entry.uniqueToGender || !entry.IsOfOtherSex));
+        bool IsSaid(int index) => IsCalled(allResults[index], searchTerm);
     }
 
     /// <summary>Pieces that say a part of the query while their groups say the rest, as in "lens of the eye".</summary>
@@ -184,6 +200,12 @@ public sealed class AnatomySearch
             return isToldApart;
         }
     }
+
+    /// <summary>The scene in which a search looks; null for all, and both sexes.</summary>
+    private static string? ScopeOf(bool everywhere) => everywhere ? null : guiMenu.Required.GetCurrExtraScene();
+
+    private static bool IsIn(string? scope, AnatomySearchResult structure) =>
+        scope == null || (structure.scene == scope && (structure.uniqueToGender || !structure.IsOfOtherSex));
 
     private static int ClosenessTo(string scene) => scene == "" ? 0 : SystemIcons.ForScene(scene) != null ? 1 : 2;
 }

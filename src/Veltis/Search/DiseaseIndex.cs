@@ -3,7 +3,7 @@ namespace Veltis.Search;
 /// <summary>Leads from a disease, which is what patients know the name of, to the structures that it strikes.</summary>
 internal sealed class DiseaseIndex
 {
-    private readonly List<(Wording Name, int[] Structures)> diseases = [];
+    private readonly List<(string[] Typed, Wording Name, int[] Structures)> diseases = [];
 
     public DiseaseIndex(IReadOnlyList<AnatomySearchResult> structures)
     {
@@ -19,14 +19,21 @@ internal sealed class DiseaseIndex
                         let structure = structures[pair.Index]
                         orderby structure.scene != "", places.GetValueOrDefault(structure.EntryID, places.Count)
                         select pair.Index;
-            diseases.Add((Wording.OfName(disease.name), [.. order]));
+            diseases.Add(([.. Wording.PartsOf(disease.name).Select(SearchFolding.Loosen)], Wording.OfName(disease.name), [.. order]));
         }
     }
 
-    /// <summary>What those diseases strike that go by the query.</summary>
-    public IEnumerable<int> Called(Question question) => diseases
-        .Where(disease => disease.Name.CompareWith(question) is { Surplus: 0 })
-        .SelectMany(disease => disease.Structures);
+    /// <summary>What those diseases strike that go by the query, first what it names, as in "torn meniscus".</summary>
+    /// <param name="saying">The structures that say each word of the query.</param>
+    public IEnumerable<int> Called(Question question, HashSet<int>[] saying) =>
+        Struck(disease => disease.Name.CompareWith(question) is { Surplus: 0 }, saying);
+
+    /// <summary>The same for a disease that bears the very words of the query for its name.</summary>
+    public IEnumerable<int> Named(string query, HashSet<int>[] saying)
+    {
+        string typed = SearchFolding.Loosen(query).Trim();
+        return Struck(disease => disease.Typed.Contains(typed), saying);
+    }
 
     /// <summary>
     /// What those strike whose names say the query or most of it, where a structure says the rest, as in "arthritis of the hip".
@@ -41,4 +48,8 @@ internal sealed class DiseaseIndex
         from structure in disease.Structures
         where said.Index().All(word => word.Item || saying[word.Index].Contains(structure))
         select structure;
+
+    private IEnumerable<int> Struck(Func<(string[] Typed, Wording Name, int[] Structures), bool> isMeant, HashSet<int>[] saying) => diseases
+        .Where(isMeant).SelectMany(disease => disease.Structures)
+        .OrderByDescending(structure => saying.Count(word => word.Contains(structure)));
 }

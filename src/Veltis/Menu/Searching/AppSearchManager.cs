@@ -58,20 +58,11 @@ public sealed class AppSearchManager
     public OrderedDictionary<AssetContainerType, List<PemrodAsset>> PerformSearch(string searchVal)
     {
         string query = searchVal.Trim().ToLowerInvariant();
-        List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))
-            .OrderBy(hit => hit.priority == AppSearchPriority.WordSomewhere)];
-        var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
-        List<PemrodAsset> found = [.. structures.Take(MostStructures).Select(HitOf)];
-        var details = SearchDetails(query);
-        var views = SearchFiled(query, details[true].Any() ? [] : structures);
-        return new()
-        {
-            [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
-            [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
-            [AssetContainerType.Views] = views.FindAll(hit => !records.Exists(record => record.data?.Id == hit.id)),
-            [AssetContainerType.Structures] =
-                [.. details[true], .. found.Take(LeadingStructures), .. details[false], .. found.Skip(LeadingStructures)],
-        };
+        var found = Search(query);
+        if (found.Values.Any(group => group.Count > 0)) return found;
+        foreach (var (type, hits) in AnatomySearch.Instance.PartsOf(query).SelectMany(Search))
+            found[type] = [.. found[type].Concat(hits).DistinctBy(hit => (hit.type, hit.id))];
+        return found;
     }
 
     /// <summary>In the body and in every close-up, which does not repeat a name.</summary>
@@ -81,6 +72,30 @@ public sealed class AppSearchManager
         return [.. AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true)
             .Where(hit => hit.uniqueToGender || !hit.IsOfOtherSex)
             .Where(hit => listed.Add(hit.name) || hit.scene == "")];
+    }
+
+    private OrderedDictionary<AssetContainerType, List<PemrodAsset>> Search(string query)
+    {
+        List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))
+            .OrderBy(hit => hit.priority == AppSearchPriority.WordSomewhere)];
+        var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
+        List<PemrodAsset> found = [.. structures.Take(MostStructures).Select(HitOf)];
+        var details = SearchDetails(query);
+        var views = SearchFiled(query, details[true].Any() ? [] : structures);
+        var groups = new OrderedDictionary<AssetContainerType, List<PemrodAsset>>
+        {
+            [AssetContainerType.Physiology] = records.FindAll(hit => hit.data?.Category == "physiology"),
+            [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
+            [AssetContainerType.Views] = views.FindAll(hit => !records.Exists(record => record.data?.Id == hit.id)),
+        };
+
+        // Who types a structure's name wants it before all the views that show it.
+        bool isMeant = structures.Count > 0 && (AnatomySearch.IsNamed(structures[0], query)
+            || (Question.Of(query).SaysSide && AnatomySearch.IsCalled(structures[0], query))
+            || (AnatomySearch.Instance.IsTopic(query) && !views.Exists(view => view.priority >= AppSearchPriority.WordMatching)));
+        groups.Insert(isMeant ? groups.Count - 1 : groups.Count, AssetContainerType.Structures,
+            [.. details[true], .. found.Take(LeadingStructures), .. details[false], .. found.Skip(LeadingStructures)]);
+        return groups;
     }
 
     /// <summary>Those that go by the query, whose structure is then not what is asked for, and those that merely hold it.</summary>
@@ -143,8 +158,8 @@ public sealed class AppSearchManager
                 var priority = Match(looseWords[i], loose, isName: i == 0);
                 if (priority > best) best = priority;
             }
-            if (best != AppSearchPriority.None) return best;
-            return (wording ??= Wording.Of(words)).Says(query) ? AppSearchPriority.WordSomewhere : AppSearchPriority.None;
+            if (best == AppSearchPriority.None && (wording ??= Wording.Of(words)).Says(query)) best = AppSearchPriority.WordSomewhere;
+            return hit.priority = best;
         }
 
         private static AppSearchPriority Match(string word, string query, bool isName)

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Veltis.Search;
+
+// Queries that no thing answers as a whole.
+public sealed partial class AnatomySearch
+{
+    private const int MostWords = 12, MostParts = 3;
+
+    /// <summary>Few queries need it.</summary>
+    private DefinitionIndex? definitions;
+
+    /// <summary>
+    /// The parts of a query that most of its words are in: "radius and ulna" asks for two things, and "gallbladder xyz" for one.
+    /// Those by which something goes count, if there are any.
+    /// </summary>
+    internal string[] PartsOf(string searchTerm) => PartsOf(searchTerm, out _);
+
+    /// <param name="unsaid">How many words of the query each part leaves out.</param>
+    private string[] PartsOf(string searchTerm, out int unsaid)
+    {
+        Question.Word[] words = Question.Of(searchTerm).Words;
+        unsaid = words.Length;
+        if (!initialized || words.Length is < 2 or > MostWords) return [];
+
+        // Each part is a number with a bit for each of its words.
+        int[] said = new int[allResults.Count];
+        int weak = 0;
+        foreach (var (place, word) in words.Index())
+        {
+            if (word.OnlyTellsApart) weak |= 1 << place;
+            foreach (int index in word.Keys.SelectMany(meanings.Holding)) said[index] |= 1 << place;
+        }
+        var largest = said.Concat(topics.Saying(words)).Distinct().Where(part => (part & ~weak) != 0)
+            .GroupBy(part => BitOperations.PopCount((uint)part)).MaxBy(parts => parts.Key);
+        unsaid -= largest?.Key ?? 0;
+        string[] parts = [.. (largest ?? Enumerable.Empty<int>()).OrderBy(part => BitOperations.TrailingZeroCount(part))
+            .Select(part => string.Join(' ', words.Where((_, place) => (part >> place & 1) != 0).Select(word => word.Text).Distinct()))];
+        string[] names = [.. parts.Where(IsName)];
+        return [.. (names.Length > 0 ? names : parts).Take(MostParts)];
+    }
+
+    /// <summary>
+    /// What a query describes, as in "tube from the kidney to the bladder". The parts of a query are a better guide while they leave
+    /// out a single word.
+    /// </summary>
+    private List<AnatomySearchResult> DescribedBy(string searchTerm, bool everywhere)
+    {
+        PartsOf(searchTerm, out int unsaid);
+        if (!initialized || unsaid <= 1) return [];
+        string? scope = ScopeOf(everywhere);
+        return [.. (definitions ??= new(allResults)).Saying([.. Question.Of(searchTerm).Words.Select(word => word.Text).Distinct()])
+            .Select(index => allResults[index]).Where(entry => IsIn(scope, entry)).OrderBy(entry => entry.Depth)];
+    }
+
+    private bool IsName(string part) => topics.Answers(Question.Of(part)).Any(answers => answers.Key != TopicMatch.SaysMore)
+        || (Rank(part, everywhere: true).FirstOrDefault() is { } first && IsCalled(first, part));
+
+    private static List<AnatomySearchResult> Interleaved(IEnumerable<List<AnatomySearchResult>> lists) =>
+        [.. lists.SelectMany(list => list.Index()).OrderBy(hit => hit.Index).Select(hit => hit.Item).Distinct()];
+}

@@ -1,0 +1,53 @@
+namespace Veltis.Search;
+
+/// <summary>How closely a topic comes to a query.</summary>
+internal enum TopicMatch { SaysMore, SaysTheSame, IsTyped }
+
+/// <summary>Leads from what people look for that is no structure itself, such as a region or an operation, to those that answer it.</summary>
+internal sealed class TopicIndex
+{
+    private const string Authored = "search-topics", OfMuscles = "search-muscles", Structures = "structures";
+
+    private readonly List<(HashSet<string> Typed, Wording Names, int[] Structures)> topics = [];
+
+    public TopicIndex(IReadOnlyList<AnatomySearchResult> results, IReadOnlyDictionary<string, int> places)
+    {
+        string language = LocalizationManager.instance?.getLanguage() ?? "en";
+        foreach (string table in (string[])[Authored, OfMuscles])
+        {
+            foreach (TableRow row in Resources.Exists(table) ? Resources.LoadTable(table, Structures, language)?.Rows ?? [] : [])
+            {
+                int[] structures = [.. row.List(Structures).Where(places.ContainsKey).Select(id => places[id])];
+                if (structures.Length == 0) continue;
+
+                // "Muscles that bend the knee" says no more than "knee flexion" does.
+                string[] names = row.List(language), givens = [.. results[structures[0]].systems.Select(Vocabulary.MarkOf)];
+                HashSet<string> typed = table == Authored ? [.. names.Select(SearchFolding.Loosen)] : [];
+                topics.Add((typed, Wording.Of(names, givens: givens), structures));
+            }
+        }
+    }
+
+    /// <summary>The structures of the topics that say the query, those of the closest first.</summary>
+    public ILookup<TopicMatch, int> Answers(Question question)
+    {
+        string typed = SearchFolding.Loosen(question.Query).Trim();
+        var answers =
+            from topic in topics
+            let isTyped = topic.Typed.Contains(typed)
+            where isTyped || question.MayBeSaidIn(topic.Names.Text)
+            let surplus = topic.Names.CompareWith(question)?.Surplus ?? Wording.Scattered
+            where isTyped || surplus < Wording.Scattered
+            orderby surplus
+            let match = isTyped ? TopicMatch.IsTyped : surplus == 0 ? TopicMatch.SaysTheSame : TopicMatch.SaysMore
+            from structure in topic.Structures
+            select (match, structure);
+        return answers.ToLookup(answer => answer.match, answer => answer.structure);
+    }
+
+    public bool IsTyped(string query) => topics.Exists(topic => topic.Typed.Contains(SearchFolding.Loosen(query)));
+
+    /// <summary>Which of the words each topic says, as the bits of a number.</summary>
+    public IEnumerable<int> Saying(Question.Word[] words) =>
+        topics.Select(topic => words.Index().Sum(word => topic.Names.Says(word.Item) ? 1 << word.Index : 0));
+}
