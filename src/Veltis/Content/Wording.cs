@@ -45,6 +45,10 @@ public sealed class Wording
 
     public bool Says(Question.Word word) => word.MayBeIn(Text);
 
+    /// <summary>Which of the words each name says, as the bits of a number.</summary>
+    public IEnumerable<int> Saying(Question.Word[] words) =>
+        names.Select(name => words.Index().Sum(word => word.Item.IsIn(name) ? 1 << word.Index : 0));
+
     /// <summary>Whether a query names this by what it lies on, as in "acromion of the scapula".</summary>
     public bool SaysOn(Wording place, Question question) => question.Words.Any(word => Says(word) && !place.Says(word))
         && question.Words.All(word => Says(word) || place.Says(word));

@@ -31,7 +31,7 @@ public sealed partial class AnatomySearch
             if (word.OnlyTellsApart) weak |= 1 << place;
             foreach (int index in word.Keys.SelectMany(meanings.Holding)) said[index] |= 1 << place;
         }
-        var largest = said.Concat(topics.Saying(words)).Distinct().Where(part => (part & ~weak) != 0)
+        var largest = said.Concat(topics.Saying(words)).Concat(diseases.Saying(words)).Distinct().Where(part => (part & ~weak) != 0)
             .GroupBy(part => BitOperations.PopCount((uint)part)).MaxBy(parts => parts.Key);
         unsaid -= largest?.Key ?? 0;
         string[] parts = [.. (largest ?? Enumerable.Empty<int>()).OrderBy(part => BitOperations.TrailingZeroCount(part))
@@ -41,17 +41,19 @@ public sealed partial class AnatomySearch
     }
 
     /// <summary>
-    /// What a query describes, as in "tube from the kidney to the bladder". The parts of a query are a better guide while they leave
-    /// out a single word.
+    /// What a query describes, as in "tube from the kidney to the bladder", or else what its parts are called. The parts are the better
+    /// guide while they leave out a single word. The menu's search asks for them by itself, of all kinds of content.
     /// </summary>
-    private List<AnatomySearchResult> DescribedBy(string searchTerm, bool everywhere)
+    private List<AnatomySearchResult> AnswerInParts(string searchTerm, bool everywhere)
     {
-        PartsOf(searchTerm, out int unsaid);
-        if (!initialized || unsaid <= 1) return [];
-        string? scope = ScopeOf(everywhere);
-        return [.. (definitions ??= new(allResults)).Saying([.. Question.Of(searchTerm).Words.Select(word => word.Text).Distinct()])
-            .Select(index => allResults[index]).Where(entry => IsIn(scope, entry)).OrderBy(entry => entry.Depth)];
+        string[] parts = PartsOf(searchTerm, out int unsaid);
+        List<AnatomySearchResult> described = unsaid > 1 && parts.Length > 0 ? DescribedBy(searchTerm, ScopeOf(everywhere)) : [];
+        return described.Count > 0 || everywhere ? described : Interleaved(parts.Select(part => Rank(part, everywhere: false)));
     }
+
+    private List<AnatomySearchResult> DescribedBy(string searchTerm, string? scope) =>
+        [.. (definitions ??= new(allResults)).Saying([.. Question.Of(searchTerm).Words.Select(word => word.Text).Distinct()])
+            .Select(index => allResults[index]).Where(entry => IsIn(scope, entry)).OrderBy(entry => entry.Depth)];
 
     private bool IsName(string part) => topics.Answers(Question.Of(part)).Any(answers => answers.Key != TopicMatch.SaysMore)
         || (Rank(part, everywhere: true).FirstOrDefault() is { } first && IsCalled(first, part));

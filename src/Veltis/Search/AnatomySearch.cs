@@ -67,9 +67,7 @@ public sealed partial class AnatomySearch
         string searchTerm, List<string>? filters, out List<string> availableFilters, bool fromContentSearch = false)
     {
         currentResults = Rank(searchTerm, fromContentSearch);
-        if (currentResults.Count == 0) currentResults = DescribedBy(searchTerm, fromContentSearch);
-        if (currentResults.Count == 0 && !fromContentSearch)
-            currentResults = Interleaved(PartsOf(searchTerm).Select(part => Rank(part, everywhere: false)));
+        if (currentResults.Count == 0) currentResults = AnswerInParts(searchTerm, fromContentSearch);
         availableFilters = [.. currentResults.DistinctBy(hit => hit.SystemsKey, ReferenceEqualityComparer.Instance)
             .Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..]).SelectMany(systems => systems).Distinct()];
         return UpdateSearchResultsWithFilters(filters, fromContentSearch);
@@ -175,8 +173,11 @@ public sealed partial class AnatomySearch
         found = isNamed ? found.TakeWhile(IsSaid).Union(same).Union(found).Union(diseases.Called(question, saying))
             : same.Union(InTheirGroups(question, saying)).Union(found).Union(diseases.Holding(question, saying))
                 .Union(answering[TopicMatch.SaysMore]);
-        return [.. answering[TopicMatch.IsTyped].Union(diseases.Named(searchTerm, saying)).Union(found)
-            .Select(index => allResults[index]).Where(entry => IsIn(scope, entry))];
+        IEnumerable<int> typed = answering[TopicMatch.IsTyped].Union(diseases.Named(searchTerm, saying));
+
+        // The close-ups have many things of which the body shows only the place, such as the nephrons.
+        if (everywhere) typed = found.TakeWhile(index => allResults[index].scene != "" && IsNamed(allResults[index], searchTerm)).Union(typed);
+        return [.. typed.Union(found).Select(index => allResults[index]).Where(entry => IsIn(scope, entry))];
 
         bool IsSaid(int index) => IsCalled(allResults[index], searchTerm);
     }

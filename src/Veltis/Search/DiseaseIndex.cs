@@ -49,6 +49,9 @@ internal sealed class DiseaseIndex
         where said.Index().All(word => word.Item || saying[word.Index].Contains(structure))
         select structure;
 
+    /// <summary>Which of the words each name of a disease says, as the bits of a number.</summary>
+    public IEnumerable<int> Saying(Question.Word[] words) => diseases.SelectMany(disease => disease.Name.Saying(words));
+
     private IEnumerable<int> Struck(Func<(string[] Typed, Wording Name, int[] Structures), bool> isMeant, HashSet<int>[] saying) => diseases
         .Where(isMeant).SelectMany(disease => disease.Structures)
         .OrderByDescending(structure => saying.Count(word => word.Contains(structure)));

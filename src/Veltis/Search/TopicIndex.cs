@@ -35,9 +35,8 @@ internal sealed class TopicIndex
         var answers =
             from topic in topics
             let isTyped = topic.Typed.Contains(typed)
-            where isTyped || question.MayBeSaidIn(topic.Names.Text)
-            let surplus = topic.Names.CompareWith(question)?.Surplus ?? Wording.Scattered
-            where isTyped || surplus < Wording.Scattered
+            let surplus = isTyped ? 0 : question.MayBeSaidIn(topic.Names.Text) ? topic.Names.CompareWith(question)?.Surplus : null
+            where surplus != null
             orderby surplus
             let match = isTyped ? TopicMatch.IsTyped : surplus == 0 ? TopicMatch.SaysTheSame : TopicMatch.SaysMore
             from structure in topic.Structures
@@ -47,7 +46,6 @@ internal sealed class TopicIndex
 
     public bool IsTyped(string query) => topics.Exists(topic => topic.Typed.Contains(SearchFolding.Loosen(query)));
 
-    /// <summary>Which of the words each topic says, as the bits of a number.</summary>
-    public IEnumerable<int> Saying(Question.Word[] words) =>
-        topics.Select(topic => words.Index().Sum(word => topic.Names.Says(word.Item) ? 1 << word.Index : 0));
+    /// <summary>Which of the words each name of a topic says, as the bits of a number.</summary>
+    public IEnumerable<int> Saying(Question.Word[] words) => topics.SelectMany(topic => topic.Names.Saying(words));
 }

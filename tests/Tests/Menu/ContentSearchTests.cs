@@ -23,7 +23,7 @@ public sealed class ContentSearchTests : MenuTest
         Frames(5);
         Assert.Contains("Herz von vorn", ViewsFor("herz"));
         Assert.Contains("Die Herzkammern, eröffnet", ViewsFor("eroffnet"));
-        Assert.Empty(ViewsFor("from the front"));
+        Assert.DoesNotContain("Herz von vorn", ViewsFor("from the front"));
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class ContentSearchTests : MenuTest
         Send(new TextEvent("h"));
         Assert.True(Shows("Or browse"));
         Send(new TextEvent("eart"));
-        Assert.Equal(["explore", "structures"], Groups[^2..]);
+        Assert.Equal(["structures", "explore"], Groups[^2..]);
         Assert.False(Shows("Or browse"));
 
         var shown = Finder.elements[0];
@@ -76,7 +76,7 @@ public sealed class ContentSearchTests : MenuTest
         Escape();
         Assert.Equal(["Search | Cancel search |", "screen | Views Menu"], Hits[^2..]);
         Use("Menu Bar/search");
-        Assert.Equal("structures", Groups[^1]);
+        Assert.Equal("explore", Groups[^1]);
 
         Finder.queryField.Text = "qqqq";
         Assert.True(Groups is [] && Shows("Nothing was found. Try another word, or a shorter one."));

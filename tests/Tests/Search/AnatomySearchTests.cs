@@ -94,13 +94,13 @@ public sealed class AnatomySearchTests : ProgramTest
         + "achilles=Achilles; IVC=Inferior vena cava; windpipe=Trachea; voice box=Larynx; vocal cords=Vocal fold; appendix=Vermiform; "
         + "gullet=Esophagus; testicle=Testis; adrenal=Adrenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
         + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Proximal phalanx of the thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
-        + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Common carotid; lungs=Lung,; lung=Lung,; "
+        + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Carotid arteries; lungs=Lung,; lung=Lung,; "
         + "left ventricle=Back half of the left ventricle")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Nervus ischiadicus")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
     [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal; jugulaire=Veine jugulaire int")]
-    [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene; carotide=Arteria carotide comune")]
+    [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene; carotide=Arterie carotidi")]
     [InlineData("ja", "前十字靭帯=前十字靱帯; 頚椎=頸椎; 背骨=脊柱; 膣=腟; すい臓=膵臓; アキレス腱=アキレス腱")]
     [InlineData("zh-Hans", "脊梁骨=脊柱; 膝盖骨=髌骨; 二头肌=肱二头肌; 喉结=甲状软骨; 颈静脉=颈内静脉")]
     public void AnEverydayWordBeatsAnyAccidentInsideAnotherName(string language, string cases)

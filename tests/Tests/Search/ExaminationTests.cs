@@ -10,6 +10,7 @@ public sealed class ExaminationTests : MenuTest
     [Theory]
     [InlineData("examination.txt")]
     [InlineData("second-examination.txt")]
+    [InlineData("third-examination.txt")]
     public void WhatPeopleTypeIsFound(string questions)
     {
         OpenOn();
