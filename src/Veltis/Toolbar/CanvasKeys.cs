@@ -81,7 +81,9 @@ internal sealed class CanvasKeys : Component
                 continue;
             }
             newest = drawer;
-            if (drawer != infoBox) isEntering = (drawer.Opener = ring.Target) != null;
+            if (drawer == infoBox) continue;
+            isEntering = ring.Target != null;
+            drawer.Opener = ring.Target ?? UiFocus.Selected;
         }
         if (hasClosed && ring.Target is { } left && Home(left) is var home && home != left) ring.GoTo(home);
     }

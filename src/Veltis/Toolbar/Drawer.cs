@@ -10,7 +10,7 @@ public sealed class Drawer(Func<bool> isOpen, Func<Selectable, bool> holds)
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Null when no key had opened it.</summary>
+    /// <summary>Null when it came by itself.</summary>
     internal Selectable? Opener { get; set; }
 
     public bool Holds(Selectable control) => holds(control);

@@ -58,6 +58,9 @@ public sealed class KeyboardTests : BarTest
         Use("history");
         Press(Key.Tab);
         Assert.Equal("undo", Ringed);
+        Press(Key.Escape);
+        Seconds(1);
+        Assert.Equal("history", Ringed);
     }
 
     [Fact]
