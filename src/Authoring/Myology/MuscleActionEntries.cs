@@ -65,9 +65,10 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
         (Block block, Vector2 from) = (plan.Block, ViewReader.From(plan.Block));
         string[] moving = [.. plan.Bones.Where(leaf => plan.SegmentOf(leaf).Joint != null)];
         string[] framed = block.Lines("frame").Any()
-            ? [.. body.Leaves(block.Lines("frame"), plan.Side, ActionPlan.Sex).Union(moving)]
+            ? [.. body.Around(block.Lines("frame"), plan.Side, ActionPlan.Sex).Union(moving)]
             : plan.Bones;
-        Vector3[] sweep = [.. Enumerable.Range(0, 5).SelectMany(quarter => PointsOf(body, plan, framed, quarter / 4f))];
+        Vector3[] sweep = [.. Enumerable.Range(0, 5).Select(quarter => quarter / 4f)
+            .SelectMany(share => PointsOf(body, plan, framed, share).Concat(Attachments(body, plan, share)))];
         string camera = Lens.Frame(sweep, from, default, StagedView.OnFreeStage * ViewReader.Zoom(block), out Vector2 stage);
 
         // In the user's room the model stands on its lowest point, as large as life.

@@ -18,21 +18,50 @@ internal static class Rigging
         IEnumerable<Attachment> Further(string setting) => part.Muscles.SelectMany(muscle => muscle.Block.Lines(setting))
             .Select(line => Attachment.Read(line, body, part.Side, ActionPlan.Sex));
         bool IsBone(string leaf) => body.RowOf(leaf)["tissue"] is not ("tendon" or "ligament");
-        Segment[] held = [.. strokes.Where(stroke => IsBone(stroke[0].Leaf)).Select(stroke => plan.SegmentOf(stroke[0].Leaf)).Distinct()];
+        Dab[][] carried = Array.FindAll(strokes, stroke => IsBone(stroke[0].Leaf) && CompanionOf(plan, stroke) != null);
+        Segment[] held = [.. strokes.Except(carried).Where(stroke => IsBone(stroke[0].Leaf))
+            .Select(stroke => plan.SegmentOf(stroke[0].Leaf)).Distinct()];
         Segment[] grips = [.. part.Leaves.Select(plan.SegmentOf).Where(segment => segment.Joint?.Within > 0)];
         List<Segment> segments = [.. bones.Select(group => group.Key).Union(held).Union(grips)];
-        Hold HoldOf(Dab[] stroke) => new(stroke, IsBone(stroke[0].Leaf) ? segments.IndexOf(plan.SegmentOf(stroke[0].Leaf)) : null);
+        Hold HoldOf(Dab[] stroke) => new(stroke, Array.IndexOf(carried, stroke) is var number and >= 0 ? segments.Count + number
+            : IsBone(stroke[0].Leaf) ? segments.IndexOf(plan.SegmentOf(stroke[0].Leaf))
+            : null);
 
         Course? course = part.Muscles.FirstOrDefault()?.Course;
         HashSet<Segment> guides = course is null or Course.Sheet ? [.. segments] : Spanned(plan, held);
         return new Rig(meshes, course,
-            [.. segments.Select(segment => new Frame([.. bones[segment].Select(body.MeshOf)], guides.Contains(segment),
-                grips.Contains(segment) ? new Vector4(segment.Joint!.About, segment.Joint.Within) : null))],
+            [
+                .. segments.Select(segment => new Frame([.. bones[segment].Select(body.MeshOf)], guides.Contains(segment),
+                    grips.Contains(segment) ? new Vector4(segment.Joint!.About, segment.Joint.Within) : null)),
+                .. carried.Select(_ => new Frame([], Guides: false, Grip: null)),
+            ],
             [
                 .. strokes.Select(HoldOf),
                 .. Further(Muscle.Fascia).SelectMany(fascia => fascia.Strokes).Select(stroke => HoldOf(stroke) with { Slides = true }),
             ],
-            [.. Way(plan, segments)]);
+            [.. Way(plan, segments).Zip(WaysOf(body, plan, carried),
+                (posture, places) => posture with { Frames = [.. posture.Frames, .. places] })]);
+    }
+
+    private static SoftPart? CompanionOf(ActionPlan plan, Dab[] stroke) =>
+        Array.Find(plan.SoftParts, other => other.Muscles.Length == 0 && other.Leaves.Contains(stroke[0].Leaf));
+
+    /// <summary>
+    /// What only goes along, such as a costal cartilage, is no segment, so each stroke on it has a frame that moves as it does there.
+    /// </summary>
+    private static IEnumerable<Placement[]> WaysOf(Specimen body, ActionPlan plan, Dab[][] carried)
+    {
+        var companions = Array.ConvertAll(carried, stroke =>
+        {
+            Rig rig = Of(body, plan, CompanionOf(plan, stroke)!);
+            var (hide, obstacles) = (new Hide(rig.Meshes), new Obstacles(rig.Frames));
+            var lattice = new Lattice(hide, rig.Course);
+            Vector3 middle = stroke[stroke.Length / 2].Place;
+            int node = lattice.Nodes.Index().MinBy(each => Vector3.DistanceSquared(each.Item.Place, middle)).Index;
+            return (rig.Way, Moorings: new Moorings(rig, hide, lattice, obstacles), Node: node);
+        });
+        for (int step = 0; ; step++)
+            yield return Array.ConvertAll(companions, each => each.Moorings.In(each.Way[step])[each.Node]);
     }
 
     /// <summary>

@@ -74,6 +74,29 @@ public class ShippedActionTests : WorldTest
         Assert.InRange(after.Girth / before.Girth, 1.08f, 1.7f);
     }
 
+    /// <summary>The cartilages are bent themselves, so nothing rigid carries what arises from them.</summary>
+    [Fact]
+    public void BreathingInTheDiaphragmStaysOnTheCostalArch()
+    {
+        ActionModel model = ActionModel.Load("inspiration", "inspiration", parent: null)!;
+        Renderer[] leaves = [.. model.Object.GetAllInChildren<Renderer>()];
+        Renderer[] arch = Array.FindAll(leaves, leaf => leaf.Object.Name.StartsWith("Costal cartilage", StringComparison.Ordinal));
+        Renderer diaphragm = leaves.Single(leaf => leaf.Object.Name.StartsWith("Diaphragm", StringComparison.Ordinal));
+
+        float[] GapsAt(float share, int[] points)
+        {
+            model.Show(share);
+            Vector3[] now = PointsOf(diaphragm), cartilage = [.. arch.SelectMany(PointsOf)];
+            return Array.ConvertAll(points, i =>
+                cartilage.Min(point => Vector3.Distance(Specimen.ToTable(point), Specimen.ToTable(now[i]))));
+        }
+
+        int[] sample = [.. Enumerable.Range(0, diaphragm.Mesh!.Vertices.Length).Where(i => i % 4 == 0)];
+        int[] rim = [.. sample.Zip(GapsAt(0, sample)).Where(point => point.Second < 4).Select(point => point.First)];
+        Assert.NotEmpty(rim);
+        Assert.InRange(GapsAt(1, rim).Average(), 0, 5);
+    }
+
     [Fact]
     public void APointCacheThatIsCutOffIsRefused()
     {

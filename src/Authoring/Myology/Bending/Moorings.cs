@@ -8,13 +8,22 @@ internal sealed class Moorings
 {
     public const float Attached = 60;
 
-    private const float InSheath = 8, InWall = 0.6f, GoesAlong = 3, UnderFascia = 0.25f, InFascia = 0.004f;
+    private const float Fleshy = 8, InSheath = 8, InWall = 0.6f, GoesAlong = 3, UnderFascia = 4, InFascia = 0.004f;
 
     /// <summary>In millimetres: a footprint that lies farther from the muscle is reached by way of a ligament.</summary>
     private const float WidestGap = 16;
 
-    /// <summary>In millimetres: how far above its footprint flesh is still fast, and how far a bone's pull is felt.</summary>
-    private const float FastDepth = 3, PullReach = 50;
+    /// <summary>In millimetres: how far above its footprint flesh is still fast, or fascia holds it.</summary>
+    private const float FastDepth = 3, FasciaDepth = 20;
+
+    /// <summary>In millimetres: how far a bone's pull is felt.</summary>
+    private const float PullReach = 50;
+
+    /// <summary>
+    /// In millimetres: a fleshy attachment is fast where it is farthest from the muscle's other end, and so much nearer it gives way
+    /// along its fibres e times more easily. So a muscle that arises from the whole of a bone shortens in all its length.
+    /// </summary>
+    private const float Yielding = 10;
 
     private readonly Rig rig;
     private readonly Lattice lattice;
@@ -29,14 +38,21 @@ internal sealed class Moorings
             foreach (int node in NodesOn(hold, hide))
                 (fastTo[node], isSlung[node], slides[node]) = (hold.Frame ?? fastTo[node], true, hold.Slides);
         weights = Weights(fastTo, obstacles);
-        Ties = [.. lattice.Nodes.Select((node, i) =>
-            slides[i] ? UnderFascia : fastTo[i] != null ? Attached : isSlung[i] ? InSheath : TieOf(node, weights[i]))];
+        bool IsFleshy(int i) => fastTo[i] != null && rig.Course == Course.Free && lattice.Nodes[i].Tendon < 0.5f;
+        Ties = [.. lattice.Nodes.Select((node, i) => slides[i] ? UnderFascia
+            : IsFleshy(i) ? Fleshy
+            : fastTo[i] != null ? Attached
+            : isSlung[i] ? InSheath
+            : TieOf(node, weights[i]))];
+        float[] nearness = NearnessToOtherEnd(fastTo);
+        Grips = [.. Ties.Select((tie, i) =>
+            slides[i] || tie < InWall / 2 ? 0 : IsFleshy(i) ? MathF.Exp(-nearness[i] / Yielding) : 1)];
     }
 
     public float[] Ties { get; }
 
-    /// <summary>Fascia lets flesh slide along its fibres.</summary>
-    public bool Slides(int node) => Ties[node] < InWall / 2;
+    /// <summary>The share of each tie that also holds along the fibres. Fascia lets flesh slide along them.</summary>
+    public float[] Grips { get; }
 
     public Placement[] In(Posture posture) => Array.ConvertAll(weights, own => Placement.Mix(posture.Frames, own));
 
@@ -52,6 +68,20 @@ internal sealed class Moorings
         _ => InFascia * (0.02f + Numbers.Ease(0.8f, 1, own.Max())),
     };
 
+    /// <summary>For each node that is fast, how much nearer it lies to the muscle's other end than the farthest beside it.</summary>
+    private float[] NearnessToOtherEnd(int?[] fastTo)
+    {
+        int[] fast = [.. Enumerable.Range(0, fastTo.Length).Where(node => fastTo[node] != null)];
+        var (spans, nearness) = (new float[fastTo.Length], new float[fastTo.Length]);
+        foreach (int node in fast)
+            spans[node] = fast.Where(other => fastTo[other] != fastTo[node])
+                .Select(other => Vector3.Distance(lattice.Nodes[other].Place, lattice.Nodes[node].Place)).DefaultIfEmpty().Min();
+        foreach (var end in fast.GroupBy(node => fastTo[node]))
+            foreach (int node in end)
+                nearness[node] = end.Max(other => spans[other]) - spans[node];
+        return nearness;
+    }
+
     private IEnumerable<int> NodesOn(Hold hold, Hide hide)
     {
         float Gap(int point) => hold.Dabs.Min(dab =>
@@ -61,7 +91,8 @@ internal sealed class Moorings
         });
         float[] gaps = Array.ConvertAll(lattice.Nodes, node => node.Points.Min(Gap));
         float least = gaps.Min();
-        return Enumerable.Range(0, gaps.Length).Where(node => least < WidestGap && gaps[node] < least + FastDepth);
+        float depth = hold.Slides ? FasciaDepth : FastDepth;
+        return Enumerable.Range(0, gaps.Length).Where(node => least < WidestGap && gaps[node] < least + depth);
     }
 
     /// <summary>Each frame's pull spreads through the lattice like heat, so the weights are smooth far from the bones too.</summary>

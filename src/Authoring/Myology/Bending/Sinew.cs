@@ -132,7 +132,7 @@ internal sealed class Sinew
         }
         for (int i = 0; i < nodes.Length; i++)
         {
-            wishes[i] = Wish(nodes[i].Tendon, moorings.Slides(i), stretches[i], sum / flesh, posture);
+            wishes[i] = Wish(nodes[i].Tendon, moorings.Grips[i] == 0, stretches[i], sum / flesh, posture);
             shapes[i] = ShapeOf(nodes[i], wishes[i], turns[i]);
         }
     }
@@ -191,8 +191,8 @@ internal sealed class Sinew
         for (int i = 0; i < nodes.Length; i++)
         {
             Vector3 home = skinned[i].Of(nodes[i].Place) - places[i];
-            if (moorings.Slides(i))
-                home = home.Across(Vector3.Transform(nodes[i].Fibre, skinned[i].Turn));
+            Vector3 fibre = Vector3.Transform(nodes[i].Fibre, skinned[i].Turn);
+            home -= fibre * (Vector3.Dot(home, fibre) * (1 - moorings.Grips[i]));
             Vector3 force = home * moorings.Ties[i] + Lift(i) * (ties[i] - moorings.Ties[i]);
             foreach (Link link in links[i])
             {
