@@ -45,6 +45,8 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
 
             XElement drawing = DrawingOf(own, $"{Source}/{block.Key}/{own.Key}.svg", lessons);
             ModelPicture[] pictures = [.. drawing.Descendants(Svg + "image").Select(image => PictureIn(image, own, slide, views, lessons))];
+            foreach (XElement group in drawing.Descendants().Where(element => element.Attribute(ModelPicture.At) != null))
+                ModelPicture.Bind(pictures, group, own);
             if (own.Key == pictured[0])
             {
                 float[] square = Numbers.Group(pictured[1], 3);

@@ -19,6 +19,9 @@ public sealed record Photo(string Path, string Scene, string Sex, int Width, int
     /// </summary>
     public const string SpotsEnding = ".spots";
 
+    /// <summary>Before the ids of a spot: their middle is wanted, whatever covers it.</summary>
+    public const string Middle = "middle";
+
     public string Spots { get; init; } = "";
 
     /// <summary>Hands the wishes of a step on to <see cref="PhotoStep"/>.</summary>

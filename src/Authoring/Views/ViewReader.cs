@@ -27,8 +27,8 @@ public sealed class ViewReader(BuildContext build)
     /// <summary>The ids of the body's structures that the lines of a setting name.</summary>
     public string[] InBody(Block block, string setting) => [.. block.Lines(setting).SelectMany(line => Body.Named(line, "")).Distinct()];
 
-    /// <param name="frame">The setting that names what fills the picture.</param>
-    public StagedView Read(Block block, string frame = "frame")
+    /// <param name="alone">The setting that names what is shown in place of all the rest.</param>
+    public StagedView Read(Block block, string? alone = null)
     {
         string scene = block["scene"] == TheBody ? "" : block["scene"], sex = block.Choice("sex", "", "male", "female");
         Cast cast = CastOf(scene == "" ? null : block.Line("scene"));
@@ -36,8 +36,8 @@ public sealed class ViewReader(BuildContext build)
         HashSet<string> Leaves(IEnumerable<string> ids) => [.. ids.SelectMany(id => cast.LeavesOf(id, sex))];
 
         // A close-up is shown whole unless the author says otherwise. What is selected is never hidden with its group.
-        string[] selected = Named("select"), framed = Named(frame);
-        string[] shown = Named("show") is [] && scene != "" ? [.. cast.Roots] : Named("show");
+        string[] selected = Named("select"), framed = alone == null ? Named("frame") : [];
+        string[] named = Named(alone ?? "show"), shown = named is [] && scene != "" ? [.. cast.Roots] : named;
         HashSet<string> visible = Leaves([.. shown, .. Named("fade")]);
         visible.ExceptWith(Leaves(Named("hide")));
         visible.UnionWith(Leaves(selected.Where(id => !Leaves([id]).Overlaps(visible))));

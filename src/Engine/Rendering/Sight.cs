@@ -60,13 +60,19 @@ public sealed class Sight
     /// <summary>The share of that outline which none of them covers.</summary>
     public float Uncovered { get; }
 
+    /// <summary>The middle of the whole outline, as slopes from the view axis. A ring has it in its opening. Null if there is none.</summary>
+    public Vector2? Middle()
+    {
+        int[] cells = [.. Enumerable.Range(0, nearness.Length).Where(cell => nearness[cell] > 0)];
+        return cells.Length == 0 ? null : cells.Aggregate(Vector2.Zero, (sum, cell) => sum + SlopesOf(cell)) / cells.Length;
+    }
+
     /// <summary>
     /// The middle of the widest uncovered part of the outline, as slopes from the view axis. Null if there is none within
     /// <paramref name="reach"/> of the axis.
     /// </summary>
     public Vector2? ClearestPoint(Vector2 reach)
     {
-        Vector2 SlopesOf(int cell) => corner + new Vector2(cell % Side, cell / Side) * span / Side;
         bool IsInReach(Vector2 slopes) => MathF.Abs(slopes.X) < reach.X && MathF.Abs(slopes.Y) < reach.Y;
         HashSet<int> left = [.. Enumerable.Range(0, nearness.Length)
             .Where(cell => nearness[cell] > 0 && coveredBy[cell] == null && IsInReach(SlopesOf(cell)))];
@@ -89,6 +95,8 @@ public sealed class Sight
         Vector2 middle = left.Aggregate(Vector2.Zero, (sum, cell) => sum + SlopesOf(cell)) / left.Count;
         return SlopesOf(left.MinBy(cell => Vector2.DistanceSquared(SlopesOf(cell), middle)));
     }
+
+    private Vector2 SlopesOf(int cell) => corner + new Vector2(cell % Side, cell / Side) * span / Side;
 
     /// <summary>A box of slopes in x and y, and of depth in z.</summary>
     private Bounds Projected(Placed part)

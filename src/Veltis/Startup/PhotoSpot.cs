@@ -2,11 +2,14 @@ using System.Globalization;
 
 namespace Veltis.Startup;
 
-/// <summary>Finds where a label on a picture can point at a structure.</summary>
+/// <summary>Finds where a label on a picture can point at a structure, and where something can be drawn over it.</summary>
 internal static class PhotoSpot
 {
     /// <summary>Drawings may let a picture fade out toward its edges.</summary>
     private const float PlainToSee = 0.8f;
+
+    /// <summary>As the build has it: before ids whose middle is wanted, whatever covers it.</summary>
+    private const string Middle = "middle";
 
     /// <summary>"x y" as shares of the picture from its top left; "" where nothing of these structures is to be seen.</summary>
     public static string Of(string[] ids)
@@ -21,7 +24,8 @@ internal static class PhotoSpot
         var sight = new Sight(camera.Object.Position, camera.Object.Rotation, [.. isNamed[true].Select(Sight.Placed.Of)],
             [.. isNamed[false].Where(IsOpaque).Select(Sight.Placed.Of)], isGlass: !isNamed[true].Any(IsOpaque));
         float halfHeight = MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2);
-        if (sight.ClearestPoint(new Vector2(camera.Aspect, 1) * halfHeight * PlainToSee) is not { } slopes) return "";
+        Vector2? place = ids[0] == Middle ? sight.Middle() : sight.ClearestPoint(new Vector2(camera.Aspect, 1) * halfHeight * PlainToSee);
+        if (place is not { } slopes) return "";
         Vector2 share = (slopes / new Vector2(camera.Aspect, -1) / halfHeight + Vector2.One) / 2;
         return string.Create(CultureInfo.InvariantCulture, $"{share.X:0.####} {share.Y:0.####}");
     }
