@@ -14,10 +14,10 @@ public sealed partial class AnatomySearch
     /// The parts of a query that most of its words are in: "radius and ulna" asks for two things, and "gallbladder xyz" for one.
     /// Those by which something goes count, if there are any.
     /// </summary>
-    internal string[] PartsOf(string searchTerm) => PartsOf(searchTerm, out _);
+    internal string[] PartsOf(string searchTerm) => PartsOf(searchTerm, scope: null, out _);
 
     /// <param name="unsaid">How many words of the query each part leaves out.</param>
-    private string[] PartsOf(string searchTerm, out int unsaid)
+    private string[] PartsOf(string searchTerm, string? scope, out int unsaid)
     {
         Question.Word[] words = Question.Of(searchTerm).Words;
         unsaid = words.Length;
@@ -29,7 +29,10 @@ public sealed partial class AnatomySearch
         foreach (var (place, word) in words.Index())
         {
             if (word.OnlyTellsApart) weak |= 1 << place;
-            foreach (int index in word.Keys.SelectMany(meanings.Holding)) said[index] |= 1 << place;
+            foreach (int index in word.Keys.SelectMany(meanings.Holding))
+            {
+                if (IsIn(scope, allResults[index])) said[index] |= 1 << place;
+            }
         }
         var largest = said.Concat(topics.Saying(words)).Concat(diseases.Saying(words)).Distinct().Where(part => (part & ~weak) != 0)
             .GroupBy(part => BitOperations.PopCount((uint)part)).MaxBy(parts => parts.Key);
@@ -46,7 +49,7 @@ public sealed partial class AnatomySearch
     /// </summary>
     private List<AnatomySearchResult> AnswerInParts(string searchTerm, bool everywhere)
     {
-        string[] parts = PartsOf(searchTerm, out int unsaid);
+        string[] parts = PartsOf(searchTerm, ScopeOf(everywhere), out int unsaid);
         List<AnatomySearchResult> described = unsaid > 1 && parts.Length > 0 ? DescribedBy(searchTerm, ScopeOf(everywhere)) : [];
         return described.Count > 0 || everywhere ? described : Interleaved(parts.Select(part => Rank(part, everywhere: false)));
     }
