@@ -34,7 +34,7 @@ public sealed partial class AnatomySearch
                 if (IsIn(scope, allResults[index])) said[index] |= 1 << place;
             }
         }
-        var largest = said.Concat(topics.Saying(words)).Concat(diseases.Saying(words)).Distinct().Where(part => (part & ~weak) != 0)
+        var largest = said.Concat(Topics.Saying(words)).Concat(Diseases.Saying(words)).Distinct().Where(part => (part & ~weak) != 0)
             .GroupBy(part => BitOperations.PopCount((uint)part)).MaxBy(parts => parts.Key);
         unsaid -= largest?.Key ?? 0;
         string[] parts = [.. (largest ?? Enumerable.Empty<int>()).OrderBy(part => BitOperations.TrailingZeroCount(part))
@@ -58,7 +58,7 @@ public sealed partial class AnatomySearch
         [.. (definitions ??= new(allResults)).Saying([.. Question.Of(searchTerm).Words.Select(word => word.Text).Distinct()])
             .Select(index => allResults[index]).Where(entry => IsIn(scope, entry)).OrderBy(entry => entry.Depth)];
 
-    private bool IsName(string part) => topics.Answers(Question.Of(part)).Any(answers => answers.Key != TopicMatch.SaysMore)
+    private bool IsName(string part) => Topics.Answers(Question.Of(part)).Any(answers => answers.Key != TopicMatch.SaysMore)
         || (Rank(part, everywhere: true).FirstOrDefault() is { } first && IsCalled(first, part));
 
     private static List<AnatomySearchResult> Interleaved(IEnumerable<List<AnatomySearchResult>> lists) =>

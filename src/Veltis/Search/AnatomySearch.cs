@@ -13,12 +13,13 @@ public sealed partial class AnatomySearch
 
     private List<AnatomySearchResult> everyResult = [], allResults = [], currentResults = [];
     private TextIndex names = new([]), meanings = new([]);
-    private DiseaseIndex diseases = new([]);
-    private TopicIndex topics = new([], new Dictionary<string, int>());
+    private DiseaseIndex? diseases;
+    private TopicIndex? topics;
 
     /// <summary>The place of the group that each is a piece of; -1 for none.</summary>
     private int[] groups = [];
 
+    private Dictionary<string, int> places = [];
     private bool initialized, building;
 
     static AnatomySearch() => World.OnReset(() => _instance = null);
@@ -35,6 +36,11 @@ public sealed partial class AnatomySearch
 
     /// <summary>Raised when the index has been built, and when it has taken the names of another language.</summary>
     public Signal indexChanged { get; } = new();
+
+    /// <summary>Like the topics, they are read by the first search, and the start does not wait for them.</summary>
+    private DiseaseIndex Diseases => diseases ??= new(allResults);
+
+    private TopicIndex Topics => topics ??= new(allResults, places);
 
     public static string? ModifySearchTerm(string term, bool isExtraSearchTerm)
     {
@@ -94,11 +100,9 @@ public sealed partial class AnatomySearch
         allResults = [.. OneForEachThing(everyResult).Order(new AnatomySearchResultSortComparer())];
         names = new(allResults.Select(entry => entry.Names));
         meanings = new(allResults.Select(entry => entry.Meanings));
-        diseases = new(allResults);
-        var places = allResults.Index().DistinctBy(entry => entry.Item.id).ToDictionary(entry => entry.Item.id, entry => entry.Index);
+        places = allResults.Index().DistinctBy(entry => entry.Item.id).ToDictionary(entry => entry.Item.id, entry => entry.Index);
         groups = [.. allResults.Select(entry => places.GetValueOrDefault(entry.GroupID, -1))];
-        topics = new(allResults, places);
-        definitions = null;
+        (diseases, topics, definitions) = (null, null, null);
         initialized = true;
         indexChanged.Raise();
     }
@@ -112,7 +116,7 @@ public sealed partial class AnatomySearch
         structure.Match(ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!).Score.HasFlag(AnatomySearchPriority.NameMatching);
 
     /// <summary>Whether an author has answered just this query.</summary>
-    internal bool IsTopic(string searchTerm) => topics.IsTyped(searchTerm);
+    internal bool IsTopic(string searchTerm) => Topics.IsTyped(searchTerm);
 
     /// <summary>A piece that bears the name of its group, such as half a vein, would be listed beside it.</summary>
     private static IEnumerable<AnatomySearchResult> OneForEachThing(List<AnatomySearchResult> entries)
@@ -168,12 +172,12 @@ public sealed partial class AnatomySearch
         }
         ranks.Sort();
         IEnumerable<int> found = ranks.Select(rank => (int)(rank & 0xFFFFF));
-        var answering = topics.Answers(question);
+        var answering = Topics.Answers(question);
         IEnumerable<int> same = answering[TopicMatch.SaysTheSame];
-        found = isNamed ? found.TakeWhile(IsSaid).Union(same).Union(found).Union(diseases.Called(question, saying))
-            : same.Union(InTheirGroups(question, saying)).Union(found).Union(diseases.Holding(question, saying))
+        found = isNamed ? found.TakeWhile(IsSaid).Union(same).Union(found).Union(Diseases.Called(question, saying))
+            : same.Union(InTheirGroups(question, saying)).Union(found).Union(Diseases.Holding(question, saying))
                 .Union(answering[TopicMatch.SaysMore]);
-        IEnumerable<int> typed = answering[TopicMatch.IsTyped].Union(diseases.Named(searchTerm, saying));
+        IEnumerable<int> typed = answering[TopicMatch.IsTyped].Union(Diseases.Named(searchTerm, saying));
 
         // The close-ups have many things of which the body shows only the place, such as the nephrons.
         if (everywhere) typed = found.TakeWhile(index => allResults[index].scene != "" && IsNamed(allResults[index], searchTerm)).Union(typed);
