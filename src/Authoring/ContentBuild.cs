@@ -113,7 +113,7 @@ public sealed class ContentBuild
         .Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract && type.GetConstructor([]) != null)
         .Select(type => (T)Activator.CreateInstance(type)!);
 
-    /// <summary>For the program to notice when some have been lost on the way to the user.</summary>
+    /// <summary>For the program to notice when some have been lost or cut short on the way to the user.</summary>
     private void ListShipped()
     {
         string folder = $"{Path.GetFileName(ResourceFolder)}/";
@@ -121,9 +121,13 @@ public sealed class ContentBuild
             .SelectMany(stamp => StepStamp.Read(stamp.FullName).Files.Keys)
             .Where(file => file.StartsWith(folder, StringComparison.Ordinal))
             .Select(file => file[folder.Length..])
-            .Distinct().Order(StringComparer.Ordinal);
+            .Distinct().Order(StringComparer.Ordinal)
+            .Select(file => $"{file}\t{LengthOf(Path.Combine(ResourceFolder, file))}");
         SafeFile.Write(ShippedList, string.Join('\n', shipped));
     }
+
+    /// <summary>When only some steps run, the others' files may be gone.</summary>
+    private static long LengthOf(string path) => new FileInfo(path) is { Exists: true } file ? file.Length : 0;
 
     private void Update(IBuildStep step)
     {

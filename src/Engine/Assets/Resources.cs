@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Engine.Assets;
@@ -8,10 +9,13 @@ namespace Engine.Assets;
 /// </summary>
 public static class Resources
 {
-    /// <summary>The resource that lists the paths of all files that ship. Without it nothing can be known to be missing.</summary>
+    /// <summary>
+    /// The resource that lists all files that ship, each with its length in bytes. Without it nothing can be known to be missing.
+    /// </summary>
     public const string ListPath = "shipped_files";
 
     private static Dictionary<string, List<string>>? index;
+    private static Dictionary<string, long?> shippedLengths = [];
     private static bool hasFaults, lacksSome;
 
     static Resources() => World.OnReset(() => (Fault, hasFaults) = (null, false));
@@ -34,6 +38,7 @@ public static class Resources
     {
         Fault = null;
         hasFaults = lacksSome = false;
+        shippedLengths = [];
         index = folder == null ? null : Scan(folder);
     }
 
@@ -100,9 +105,13 @@ public static class Resources
     /// <summary>For a file that need not ship: one that is missing reads as nothing, without a warning.</summary>
     public static Json LoadJsonIfAny(string path) => (Exists(path) ? LoadJson(path) : null) ?? Json.None;
 
-    /// <summary>A table that lacks one of the <paramref name="columns"/> counts as damaged.</summary>
-    public static Table? LoadTable(string path, params string[] columns) =>
-        Load(path, bytes => new Table(TextOf(bytes), path) is var table && columns.All(table.Columns.Contains) ? table : null);
+    /// <summary>
+    /// A table that lacks one of the <paramref name="columns"/> counts as damaged, and so does one that has lost its last rows, which
+    /// only its length can tell.
+    /// </summary>
+    public static Table? LoadTable(string path, params string[] columns) => Load(path, bytes =>
+        (shippedLengths.GetValueOrDefault(Index[path][0]) ?? bytes.Length) == bytes.Length
+        && new Table(TextOf(bytes), path) is var table && columns.All(table.Columns.Contains) ? table : null);
 
     public static Picture? LoadPicture(string path) => LoadPicture(path, new(float.PositiveInfinity));
 
@@ -142,8 +151,12 @@ public static class Resources
 
     private static void LookForMissing(string folder, string list, IEnumerable<string> found)
     {
-        string[] missing = [.. File.ReadAllLines(list)
-            .Select(file => Path.Combine(folder, file.Replace('/', Path.DirectorySeparatorChar))).Except(found)];
+        foreach (string[] cells in File.ReadLines(list).Select(line => line.Split('\t')))
+        {
+            string file = Path.Combine(folder, cells[0].Replace('/', Path.DirectorySeparatorChar));
+            shippedLengths[file] = long.TryParse(cells[^1], CultureInfo.InvariantCulture, out long length) ? length : null;
+        }
+        string[] missing = [.. shippedLengths.Keys.Except(found)];
         lacksSome = missing.Length > 0;
         if (lacksSome) Log.Warning($"Of the shipped files {missing.Length} are missing, such as {missing[0]}");
     }

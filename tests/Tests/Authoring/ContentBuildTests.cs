@@ -75,7 +75,7 @@ public class ContentBuildTests : WorldTest
         Assert.Throws<FormatException>(() => Build(old));
 
         Build(new Step("new", "", build => build.Write("kept.txt", "new")));
-        Assert.Equal("kept.txt", File.ReadAllText(Shipped("shipped_files.txt")));
+        Assert.Equal("kept.txt\t3", File.ReadAllText(Shipped("shipped_files.txt")));
         Assert.Equal(2, Directory.GetFiles(Shipped("")).Length);
     }
 

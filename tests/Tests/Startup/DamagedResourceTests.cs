@@ -31,6 +31,16 @@ public class DamagedResourceTests() : ProgramTest(start: false)
     }
 
     [Fact]
+    public void ATableThatHasLostItsLastRowsIsNotReadAsIfItWereWhole()
+    {
+        const string Ecg = "beating_heart_ecg";
+        Copy($"{Ecg}.tsv", copy => File.WriteAllText(copy, "millivolts\n0\n0.1\n"));
+        Assert.Empty(HeartScene.LoadEcg());
+        Assert.Contains(Complaints, line => line.Contains(Ecg));
+        Assert.False(Resources.AreWhole);
+    }
+
+    [Fact]
     public void APictureThatIsGoneIsNoticedBeforeAnyoneLooksForIt()
     {
         Start("xs_knee_sagittal_scan.jpg", _ => { });
