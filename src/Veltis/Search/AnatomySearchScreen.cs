@@ -124,13 +124,19 @@ public sealed partial class AnatomySearchScreen : SlidingScreen<AnatomySearchScr
         UpdateFilter(onInit: true);
     }
 
-    /// <summary>A search that is never seen makes the rows and compiles the code, which would otherwise delay the first letter.</summary>
+    /// <summary>
+    /// Searches that are never seen make the rows and compile the code, which would otherwise delay the first letters. A single letter
+    /// is not read for what it says.
+    /// </summary>
     protected override void Begin()
     {
         if (Query != "") return;
-        inputField.Text = "a";
-        CatchUpWithTyping();
-        UiCanvas.UpdateLayout();
+        foreach (string query in (string[])["a", "cor", "femur", "qq"])
+        {
+            inputField.Text = query;
+            CatchUpWithTyping();
+            UiCanvas.UpdateLayout();
+        }
         inputField.Text = "";
     }
 
