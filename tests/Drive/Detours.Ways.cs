@@ -115,7 +115,8 @@ internal sealed partial class Detours
     private static bool CanUndo => SlidingScreens.Front == null && BarRules.History && !IsolateStructureManager.IsIsolateModeOn();
 
     private static bool HasSelectedOfOneSex => SelectionFunctions.Required.SelectedObjects
-        .Any(part => GenderController.Required.IsUniqueToGender(UtilityFunctions.getID(part)));
+        .Select(UtilityFunctions.getID)
+        .Any(id => GenderController.Required.IsGenderedObject(id) && GenderController.Required.IsUniqueToGender(id));
 
     private Round Undone(string button) => new(
         () => CanUndo && Visitor.HasSelection && visitor.Press(button) && Visitor.Wait(0.7f) && visitor.Do("key", "Z"), ModelOnly: true);
