@@ -38,11 +38,17 @@ public sealed class SectionTests
     [InlineData("artery", "Right coronary artery", "fat")]
     public void WhatTheHeartRingsIsBloodUnlessAnArteryRunsThere(string tissue, string label, string matter)
     {
-        Cut outer = Ball("heart", "Right atrium", 30);
-        Segment[] inner = [.. Ball("heart", "", 26).Segments.Select(line => new Segment(line.To, line.From, false))];
-        var map = new SectionMap(Plane,
-            [Ball("skin", "", 90), outer with { Segments = [.. outer.Segments, .. inner] }, Ball(tissue, label, 2, 15)], Tissues, default);
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Chamber("Left atrium"), Ball(tissue, label, 2, 15)], Tissues, default);
         Assert.Equal(matter, map.Matter[Masks.PixelAt(new(400))].Name);
+    }
+
+    [Fact]
+    public void TheRightHeartHoldsBloodPoorInOxygenEvenBesideAWallOfTheLeft()
+    {
+        Cut wall = Ball("heart", "Ventricular myocardium, sternocostal wall, L", 4, 12);
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Chamber("Right atrium"), wall], Tissues, default);
+        List<int> around = Masks.Where(pixel => Vector2.Distance(Masks.PlaceOf(pixel), new(400)) < map.Pixels(24));
+        Assert.Equal(["myocardium", "pulmonary_blood"], around.Select(pixel => map.Matter[pixel].Name).Distinct().Order());
     }
 
     [Fact]
@@ -63,6 +69,13 @@ public sealed class SectionTests
         float area = Outlines.Trapezoids(Outlines.Around(pixels, IsInside))
             .Sum(corner => (corner[1].X - corner[0].X + corner[2].X - corner[3].X) / 2 * (corner[2].Y - corner[1].Y));
         Assert.InRange(area / pixels.Count, 1, 1.05f);
+    }
+
+    private static Cut Chamber(string label)
+    {
+        Cut outer = Ball("heart", label, 30);
+        Segment[] inner = [.. Ball("heart", "", 26).Segments.Select(line => new Segment(line.To, line.From, false))];
+        return outer with { Segments = [.. outer.Segments, .. inner] };
     }
 
     private static Cut Ball(string tissue, string label, float radiusMm, float leftMm = 0)

@@ -37,12 +37,14 @@ public sealed class StructureQuizTests : BarTest
         Assert.All(Quiz.quizViews.Values, quizzes => Assert.Equal([10, 10], quizzes.Select(quiz => quiz.questions.Count)));
 
         var faults = new List<string>();
+        var names = new Dictionary<string, string>();
         foreach (var quiz in Quiz.quizzesByID.Values)
         {
             Quiz.DoQuizStuff(quiz);
             Seconds(2);
             foreach (var question in quiz.questions)
             {
+                names[question.id] = Quiz.NameOfAnswer;
                 if (AimAt(question) is { } aim) Tap(aim.ID);
                 else faults.Add(question.id);
                 Quiz.SubmitAnswer();
@@ -53,6 +55,7 @@ public sealed class StructureQuizTests : BarTest
             if (faults.Count == 0) Assert.Equal((true, 10), (Quiz.IsShowingResults(), Quiz.GetNumberOfCorrectQuestions()));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Equal(("Superior lobe of the lung, L", "Inferior lobe of the lung"), (names["find_lungs_left_upper"], names["find_lungs_lower"]));
     }
 
     [Theory, InlineData(1280, 800, false), InlineData(390, 844, true)]

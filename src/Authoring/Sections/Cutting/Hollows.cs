@@ -26,6 +26,8 @@ internal static class Hollows
                 if (wall.Rule.Treatment == Treatment.Room && !walls[pixel]) map.Matter[pixel] = wall.Rule.Lumen!;
                 else map.Give(pixel, wall, walls[pixel] ? wall.Rule.Matter : wall.Rule.Lumen!);
             }
+            if (first.Cut.Leaf.Tissue == "heart")
+                PartTheBlood(map, Masks.Each(pixel => whole[pixel] && !walls[pixel] && map.Owner[pixel]?.Organ == organ.Key));
             if (first.Rule is { Treatment: Treatment.Room } room)
                 Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
         }
@@ -37,6 +39,16 @@ internal static class Hollows
         bool IsSmallArtery(int pixel) => map.Owner[pixel] is { Cut.Leaf.Tissue: "artery", Rule.Lumen: null };
         foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => whole[pixel] && !walls[pixel])).Where(room => room.Any(IsSmallArtery)))
             room.ForEach(pixel => whole[pixel] = false);
+    }
+
+    /// <summary>The nearest wall may be one of the other side, beyond the septum, but a chamber holds one kind of blood.</summary>
+    private static void PartTheBlood(SectionMap map, bool[] lumen)
+    {
+        foreach (List<int> chamber in Masks.Pieces(lumen))
+        {
+            Matter blood = chamber.CountBy(pixel => map.Matter[pixel]).MaxBy(count => count.Value).Key;
+            chamber.ForEach(pixel => map.Matter[pixel] = blood);
+        }
     }
 
     /// <summary>The patient lies on the back, so gas gathers toward the belly, over a level surface. Some loops hold none.</summary>

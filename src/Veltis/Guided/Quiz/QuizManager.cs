@@ -63,7 +63,9 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
         get
         {
             var names = GetCurrentQuestion()!.answers.Select(StructureManager.GetStructureName).OfType<string>().Distinct().ToArray();
-            return string.Join("; ", names.Length > 1 ? names.Select(StructureTexts.WithoutSide).Distinct() : names);
+            // The only piece of a group bears the group's name, but no side.
+            string[] sided = [.. names.Where(name => !names.Any(other => other != name && StructureTexts.WithoutSide(other) == name))];
+            return string.Join("; ", sided.Length > 1 ? sided.Select(StructureTexts.WithoutSide).Distinct() : sided);
         }
     }
 
