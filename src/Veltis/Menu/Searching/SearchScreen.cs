@@ -109,7 +109,7 @@ public sealed class SearchScreen : AssetViewScreen
     protected override void Begin()
     {
         if (lastQuery != "" || !IsOpen()) return;
-        foreach (string word in (string[])["cor", "femur", "qq"])
+        foreach (string word in (string[])["cor", "femur", "lu", "lung", "qq"])
         {
             Show(word);
             UiCanvas.UpdateLayout();
