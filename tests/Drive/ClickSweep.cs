@@ -64,7 +64,8 @@ internal static class ClickSweep
         if (!float.IsFinite(depth)) return null;
         float clear = depth + Margin * (depth + Eye.NearClip);
         var path = Bounds.Empty.Including(origin).Including(origin + direction * clear);
-        return neighbours.FindAll(other => other != target && other.Bounds.Overlaps(path) && DistanceTo(other, origin, direction) < clear);
+        return neighbours.FindAll(other => other != target
+            && (target.Covers.Contains(other) || (other.Bounds.Overlaps(path) && DistanceTo(other, origin, direction) < clear)));
     }
 
     private static void LookAt(Renderer target, int spot)
