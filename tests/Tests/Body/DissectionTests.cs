@@ -53,6 +53,20 @@ public class DissectionTests : WorldTest
             select $"{muscle.Part.Label} runs through a {sex} bone; {island.Area:0} mm2 show again around {island.Middle.Text()}");
     }
 
+    /// <summary>The vault is so thin that what comes out on its inner face was never deep in bone.</summary>
+    [Fact]
+    public void NoMuscleShowsInTheBraincase()
+    {
+        const float Depth = 0.3f;
+        Form braincase = BodyTreeTests.Tables.Works["cranial_cavity"];
+        AssertNone(
+            from muscle in Whole.Value.AsParallel().AsOrdered()
+            where muscle.Part is { Tissue: "muscle" or "tendon", MirrorOf: "" } && muscle.Shape.Extent.Overlaps(braincase.WholeExtent)
+            let deepest = muscle.Shape.Surface.Points.Select(point => point.Position).MinBy(braincase.Distance)
+            where braincase.Distance(deepest) < -Depth
+            select $"{muscle.Part.Label} comes out inside the skull at {deepest.Text()}");
+    }
+
     [Fact]
     public void NoMuscleIsSunkInItsBones()
     {
