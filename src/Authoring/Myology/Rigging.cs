@@ -27,6 +27,9 @@ internal static class Rigging
             : IsBone(stroke[0].Leaf) ? segments.IndexOf(plan.SegmentOf(stroke[0].Leaf))
             : null);
 
+        bool IsPadded(string bone) => plan.SoftParts.Any(other => other != part && other.Muscles.Any(muscle =>
+            muscle.Attachments(body, other.Side, ActionPlan.Sex).Any(end => !end.IsInsertion && end.Leaves.Contains(bone))));
+
         Course? course = part.Muscles.FirstOrDefault()?.Course;
         HashSet<Segment> guides = course is null or Course.Sheet ? [.. segments] : Spanned(plan, held);
         return new Rig(meshes, course,
@@ -37,7 +40,7 @@ internal static class Rigging
             ],
             [
                 .. strokes.Select(HoldOf),
-                .. Further(Muscle.Fascia).SelectMany(fascia => fascia.Strokes).Select(stroke => HoldOf(stroke) with { Slides = true }),
+                .. Further(Muscle.Fascia).SelectMany(fascia => fascia.Strokes).Select(stroke => HoldOf(stroke) with { Slides = true, Sinks = !IsPadded(stroke[0].Leaf) }),
             ],
             [.. Way(plan, segments).Zip(WaysOf(body, plan, carried),
                 (posture, places) => posture with { Frames = [.. posture.Frames, .. places] })]);

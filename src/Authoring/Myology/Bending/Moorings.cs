@@ -16,6 +16,9 @@ internal sealed class Moorings
     /// <summary>In millimetres: how far above its footprint flesh is still fast, or fascia holds it.</summary>
     private const float FastDepth = 3, FasciaDepth = 20;
 
+    /// <summary>The share of its height by which flesh sinks toward a bone when nothing between them is shown, and the most in millimetres.</summary>
+    private const float Sinking = 0.6f, DeepestSinking = 18;
+
     /// <summary>In millimetres: how far a bone's pull is felt.</summary>
     private const float PullReach = 50;
 
@@ -28,15 +31,19 @@ internal sealed class Moorings
     private readonly Rig rig;
     private readonly Lattice lattice;
     private readonly float[][] weights;
+    private readonly Vector3[] sinkings;
 
     public Moorings(Rig rig, Hide hide, Lattice lattice, Obstacles obstacles)
     {
         (this.rig, this.lattice) = (rig, lattice);
         var (fastTo, isSlung) = (new int?[lattice.Nodes.Length], new bool[lattice.Nodes.Length]);
-        var slides = new bool[lattice.Nodes.Length];
+        var (slides, sinks) = (new bool[lattice.Nodes.Length], new bool[lattice.Nodes.Length]);
         foreach (Hold hold in rig.Holds)
             foreach (int node in NodesOn(hold, hide))
-                (fastTo[node], isSlung[node], slides[node]) = (hold.Frame ?? fastTo[node], true, hold.Slides);
+                (fastTo[node], isSlung[node], slides[node], sinks[node]) = (hold.Frame ?? fastTo[node], true, hold.Slides, hold.Sinks);
+        sinkings = [.. lattice.Nodes.Select((node, i) => sinks[i] && obstacles.Under(node.Place, PullReach) is var (height, up)
+            ? -up * Math.Clamp(height * Sinking, 0, DeepestSinking)
+            : default)];
         weights = Weights(fastTo, obstacles);
         bool IsFleshy(int i) => fastTo[i] != null && rig.Course == Course.Free && lattice.Nodes[i].Tendon < 0.5f;
         Ties = [.. lattice.Nodes.Select((node, i) => slides[i] ? UnderFascia
@@ -54,7 +61,14 @@ internal sealed class Moorings
     /// <summary>The share of each tie that also holds along the fibres. Fascia lets flesh slide along them.</summary>
     public float[] Grips { get; }
 
-    public Placement[] In(Posture posture) => Array.ConvertAll(weights, own => Placement.Mix(posture.Frames, own));
+    public Placement[] In(Posture posture) =>
+    [
+        .. weights.Select((own, i) => Placement.Mix(posture.Frames, own)
+            .After(new Placement(Quaternion.Identity, sinkings[i] * MathF.Min(1, 2.5f * posture.Departure)))),
+    ];
+
+    /// <summary>In millimetres: how far a node comes nearer to its bone than it was modelled.</summary>
+    public float SinkingOf(int node) => sinkings[node].Length();
 
     private float TieOf(Node node, float[] own) => rig.Course switch
     {

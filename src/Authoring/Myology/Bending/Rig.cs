@@ -43,6 +43,9 @@ internal sealed record Hold(Dab[] Dabs, int? Frame)
 {
     /// <summary>Fascia holds flesh to its bone, but lets it slide along its fibres.</summary>
     public bool Slides { get; init; }
+
+    /// <summary>What lies between flesh and bone is not shown, so no gap may show where it would be.</summary>
+    public bool Sinks { get; init; }
 }
 
 /// <param name="Frames">Where each frame is.</param>
@@ -68,7 +71,7 @@ internal sealed record Rig(Mesh[] Meshes, Course? Course, Frame[] Frames, Hold[]
             return string.Join(' ', [
                 Convert.ToHexString(hash.GetHashAndReset()), Course, .. Meshes.Select(mesh => mesh.Name),
                 .. Frames.Select(frame => (frame.Bones.Length, frame.Guides, frame.Grip)),
-                .. Holds.Select(hold => (hold.Frame, hold.Slides, string.Concat(hold.Dabs))),
+                .. Holds.Select(hold => (hold.Frame, hold.Slides, hold.Sinks, string.Concat(hold.Dabs))),
                 .. Way.Select(posture => (posture.Effort, posture.Departure, posture.Pose)),
             ]);
         }

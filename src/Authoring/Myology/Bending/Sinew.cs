@@ -53,7 +53,7 @@ internal sealed class Sinew
         (places, stretches, wishes, forces) =
             (Each(node => node.Place), Each(_ => Vector3.One), Each(_ => Vector3.One), new Vector3[nodes.Length]);
         (shapes, turns, skinned) = (Each(_ => Matrix4x4.Identity), Each(_ => Quaternion.Identity), Each(_ => Placement.Still));
-        clearances = Each(ClearancesOf);
+        clearances = [.. nodes.Select((node, i) => ClearancesOf(node, moorings.SinkingOf(i)))];
         (floors, ties) = (new Plane?[nodes.Length], new float[nodes.Length]);
     }
 
@@ -92,11 +92,11 @@ internal sealed class Sinew
         return Matrix4x4.Transpose(axes) * Matrix4x4.CreateScale(stretch) * axes * Matrix4x4.CreateFromQuaternion(turn);
     }
 
-    private float[] ClearancesOf(Node node)
+    private float[] ClearancesOf(Node node, float sinking)
     {
         float[] heights = [.. Enumerable.Range(0, obstacles.Count).Select(frame =>
             obstacles.Under(frame, node.Place, 3 * ThickestPadding)?.Height ?? float.PositiveInfinity)];
-        float lowest = heights.Min(), pad = course == Course.Free && float.IsFinite(lowest) ? lowest * Padding * (1 - node.Tendon) : 0;
+        float lowest = heights.Min(), pad = course == Course.Free && float.IsFinite(lowest) ? MathF.Min(lowest * Padding, lowest - sinking) * (1 - node.Tendon) : 0;
         return Array.ConvertAll(heights, height =>
             MathF.Min(height, height == lowest ? Math.Clamp(pad, Clearance, ThickestPadding) : Clearance));
     }
