@@ -12,8 +12,8 @@ internal static class Rigging
         Bounds box = meshes.Aggregate(Bounds.Empty, (all, mesh) => all.Including(mesh.Bounds))
             .Grown(Neighbourhood * WorldFrame.UnitsPerMillimetre);
         var bones = plan.Bones.Where(leaf => body.MeshOf(leaf).Bounds.Overlaps(box)).ToLookup(plan.SegmentOf);
-        Dab[][] strokes = [.. part.Muscles.SelectMany(muscle => muscle.Attachments(body, part.Side, ActionPlan.Sex))
-            .Concat(Further(Muscle.Sling))
+        Attachment[] ends = [.. part.Muscles.SelectMany(muscle => muscle.Attachments(body, part.Side, ActionPlan.Sex))];
+        Dab[][] strokes = [.. ends.Concat(Further(Muscle.Sling))
             .SelectMany(attachment => attachment.Strokes).Where(stroke => !part.Leaves.Contains(stroke[0].Leaf))];
         IEnumerable<Attachment> Further(string setting) => part.Muscles.SelectMany(muscle => muscle.Block.Lines(setting))
             .Select(line => Attachment.Read(line, body, part.Side, ActionPlan.Sex));
@@ -39,7 +39,7 @@ internal static class Rigging
                 .. carried.Select(_ => new Frame([], Guides: false, Grip: null)),
             ],
             [
-                .. strokes.Select(HoldOf),
+                .. strokes.Select(stroke => HoldOf(stroke) with { Swivels = ends.Any(end => !end.IsInsertion && end.Strokes.Contains(stroke)) }),
                 .. Further(Muscle.Fascia).SelectMany(fascia => fascia.Strokes).Select(stroke => HoldOf(stroke) with { Slides = true, Sinks = !IsPadded(stroke[0].Leaf) }),
             ],
             [.. Way(plan, segments).Zip(WaysOf(body, plan, carried),

@@ -19,6 +19,9 @@ internal sealed class Moorings
     /// <summary>The share of its height by which flesh sinks toward a bone when nothing between them is shown, and the most in millimetres.</summary>
     private const float Sinking = 0.6f, DeepestSinking = 18;
 
+    /// <summary>In millimetres: an origin that reaches no farther from its middle swivels about it, as a cord does on a ring.</summary>
+    private const float SmallEnd = 11;
+
     /// <summary>In millimetres: how far a bone's pull is felt.</summary>
     private const float PullReach = 50;
 
@@ -32,6 +35,7 @@ internal sealed class Moorings
     private readonly Lattice lattice;
     private readonly float[][] weights;
     private readonly Vector3[] sinkings;
+    private readonly Vector3?[] pivots;
 
     public Moorings(Rig rig, Hide hide, Lattice lattice, Obstacles obstacles)
     {
@@ -51,6 +55,15 @@ internal sealed class Moorings
             : fastTo[i] != null ? Attached
             : isSlung[i] ? InSheath
             : TieOf(node, weights[i]))];
+        pivots = new Vector3?[lattice.Nodes.Length];
+        foreach (Hold hold in rig.Holds.Where(hold => hold.Frame != null && hold.Swivels && rig.Course == Course.Free))
+        {
+            int[] end = [.. NodesOn(hold, hide)];
+            Vector3 middle = hold.Dabs.Aggregate(Vector3.Zero, (sum, dab) => sum + dab.Place) / hold.Dabs.Length;
+            if (end.All(node => Vector3.Distance(lattice.Nodes[node].Place, middle) < SmallEnd))
+                foreach (int node in end)
+                    pivots[node] = middle;
+        }
         float[] nearness = NearnessToOtherEnd(fastTo);
         Grips = [.. Ties.Select((tie, i) =>
             slides[i] || tie < InWall / 2 ? 0 : IsFleshy(i) ? MathF.Exp(-nearness[i] / Yielding) : 1)];
@@ -66,6 +79,11 @@ internal sealed class Moorings
         .. weights.Select((own, i) => Placement.Mix(posture.Frames, own)
             .After(new Placement(Quaternion.Identity, sinkings[i] * MathF.Min(1, 2.5f * posture.Departure)))),
     ];
+
+    /// <summary>Where a node is tied to, when its bones are at <paramref name="carried"/> and it has turned itself.</summary>
+    public Vector3 HomeOf(int node, Placement carried, Quaternion turn) => pivots[node] is { } pivot
+        ? carried.Of(pivot) + Vector3.Transform(lattice.Nodes[node].Place - pivot, turn)
+        : carried.Of(lattice.Nodes[node].Place);
 
     /// <summary>In millimetres: how far a node comes nearer to its bone than it was modelled.</summary>
     public float SinkingOf(int node) => sinkings[node].Length();

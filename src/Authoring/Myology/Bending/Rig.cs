@@ -46,6 +46,9 @@ internal sealed record Hold(Dab[] Dabs, int? Frame)
 
     /// <summary>What lies between flesh and bone is not shown, so no gap may show where it would be.</summary>
     public bool Sinks { get; init; }
+
+    /// <summary>A muscle hangs from its origin, but its insertion may wind round the bone.</summary>
+    public bool Swivels { get; init; }
 }
 
 /// <param name="Frames">Where each frame is.</param>
@@ -71,7 +74,7 @@ internal sealed record Rig(Mesh[] Meshes, Course? Course, Frame[] Frames, Hold[]
             return string.Join(' ', [
                 Convert.ToHexString(hash.GetHashAndReset()), Course, .. Meshes.Select(mesh => mesh.Name),
                 .. Frames.Select(frame => (frame.Bones.Length, frame.Guides, frame.Grip)),
-                .. Holds.Select(hold => (hold.Frame, hold.Slides, hold.Sinks, string.Concat(hold.Dabs))),
+                .. Holds.Select(hold => (hold.Frame, hold.Slides, hold.Sinks, hold.Swivels, string.Concat(hold.Dabs))),
                 .. Way.Select(posture => (posture.Effort, posture.Departure, posture.Pose)),
             ]);
         }

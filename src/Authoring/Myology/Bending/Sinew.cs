@@ -190,7 +190,7 @@ internal sealed class Sinew
     {
         for (int i = 0; i < nodes.Length; i++)
         {
-            Vector3 home = skinned[i].Of(nodes[i].Place) - places[i];
+            Vector3 home = moorings.HomeOf(i, skinned[i], turns[i]) - places[i];
             Vector3 fibre = Vector3.Transform(nodes[i].Fibre, skinned[i].Turn);
             home -= fibre * (Vector3.Dot(home, fibre) * (1 - moorings.Grips[i]));
             Vector3 force = home * moorings.Ties[i] + Lift(i) * (ties[i] - moorings.Ties[i]);
