@@ -51,8 +51,7 @@ public class ShippedActionTests : WorldTest
     public void AWorkingMuscleStaysOnItsBoneAndGrowsShortAndThick(string action, string muscleID, string boneID, float x, float y, float z)
     {
         ActionModel model = ActionModel.Load(action, action, parent: null)!;
-        Renderer Leaf(string id) => model.Object.GetAllInChildren<Renderer>().Single(leaf => leaf.Mesh!.Name == id);
-        (Renderer muscle, SceneObject bone) = (Leaf(muscleID), Leaf(boneID).Object);
+        (Renderer muscle, SceneObject bone) = (LeafOf(model, muscleID), LeafOf(model, boneID).Object);
         PackedVertex[] rest = muscle.Mesh!.Vertices.ToArray();
         int end = rest.Index().MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(x, y, z))).Index;
         int[] flesh =
@@ -72,6 +71,39 @@ public class ShippedActionTests : WorldTest
         var (before, after) = (Measure(0), Measure(1));
         Assert.InRange(after.Length / before.Length, 0.45f, 0.93f);
         Assert.InRange(after.Girth / before.Girth, 1.08f, 1.7f);
+    }
+
+    /// <summary>The vasti, which would fill the room between them, are not shown.</summary>
+    [Fact]
+    public void RectusFemorisComesNearerToTheLiftedThigh()
+    {
+        ActionModel model = ActionModel.Load("hip_flexion", "hip_flexion", parent: null)!;
+        (Renderer muscle, Renderer femur) = (LeafOf(model, "400997"), LeafOf(model, "000854"));
+        var bone = new RayTree(Specimen.ToSurface(femur.Mesh!));
+        int[] flesh = [.. muscle.Mesh!.Vertices.ToArray().Index().Where(point => point.Item.Blend < 0.1f).Select(point => point.Index)];
+        float HeightAt(float share)
+        {
+            model.Show(share);
+            Vector3[] now = PointsOf(muscle);
+            return flesh.Average(i => bone.Nearest(Specimen.ToTable(femur.Object.ToLocalPoint(now[i])), 100)!.Value.Height);
+        }
+
+        float atRest = HeightAt(0);
+        Assert.All([0.5f, 0.75f, 1], share => Assert.InRange(HeightAt(share), 0, 0.8f * atRest));
+    }
+
+    /// <summary>The arm is lifted above the process from which it arises.</summary>
+    [Fact]
+    public void CoracobrachialisDoesNotSagBelowItsOrigin()
+    {
+        ActionModel model = ActionModel.Load("shoulder_flexion", "shoulder_flexion", parent: null)!;
+        Renderer muscle = LeafOf(model, "400865");
+        int origin = muscle.Mesh!.Vertices.ToArray().Index()
+            .MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(135, -101, 1321))).Index;
+        model.Show(0.75f);
+        float[] heights = Array.ConvertAll(PointsOf(muscle), point => Specimen.ToTable(point).Z);
+
+        Assert.InRange(heights[origin] - heights.Min(), 0, 6);
     }
 
     /// <summary>The cartilages are bent themselves, so nothing rigid carries what arises from them.</summary>
@@ -108,6 +140,9 @@ public class ShippedActionTests : WorldTest
         Assert.Null(PointCache.Decode(whole)!.Of(Shapes.Sphere(name: quad.Name)));
         Assert.All(Enumerable.Range(1, whole.Length - 1), length => Assert.Null(PointCache.Decode(whole[..length])));
     }
+
+    private static Renderer LeafOf(ActionModel model, string id) =>
+        model.Object.GetAllInChildren<Renderer>().Single(leaf => leaf.Mesh!.Name == id);
 
     private static bool IsIn(RayTree bones, Vector3 world, float depth) => bones.Nearest(Specimen.ToTable(world), Reach)?.Height < -depth;
 
