@@ -39,7 +39,8 @@ internal static class Rigging
                 .. carried.Select(_ => new Frame([], Guides: false, Grip: null)),
             ],
             [
-                .. strokes.Select(stroke => HoldOf(stroke) with { Swivels = ends.Any(end => !end.IsInsertion && end.Strokes.Contains(stroke)) }),
+                .. strokes.Select(stroke =>
+                    HoldOf(stroke) with { Swivels = ends.Any(end => !end.IsInsertion && end.Strokes.Contains(stroke)) }),
                 .. Further(Muscle.Fascia).SelectMany(fascia => fascia.Strokes).Select(stroke => HoldOf(stroke) with { Slides = true, Sinks = !IsPadded(stroke[0].Leaf) }),
             ],
             [.. Way(plan, segments).Zip(WaysOf(body, plan, carried),

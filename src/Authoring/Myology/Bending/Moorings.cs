@@ -16,7 +16,7 @@ internal sealed class Moorings
     /// <summary>In millimetres: how far above its footprint flesh is still fast, or fascia holds it.</summary>
     private const float FastDepth = 3, FasciaDepth = 20;
 
-    /// <summary>The share of its height by which flesh sinks toward a bone when nothing between them is shown, and the most in millimetres.</summary>
+    /// <summary>By what share of its height flesh sinks where nothing is shown below it, and the most in millimetres.</summary>
     private const float Sinking = 0.6f, DeepestSinking = 18;
 
     /// <summary>In millimetres: an origin that reaches no farther from its middle swivels about it, as a cord does on a ring.</summary>
