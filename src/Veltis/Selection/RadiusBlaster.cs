@@ -60,7 +60,7 @@ public static class RadiusBlaster
 
     public static bool HasRadiusBlastAvailable(SceneObject? obj)
     {
-        if (obj == null || IsSkin(obj)) return false;
+        if (obj == null) return false;
         if (HiddenNeighbours(obj).Any()) return true;
         if (GroupOf(obj) is not { } group) return false;
 
@@ -115,11 +115,11 @@ public static class RadiusBlaster
 
     /// <summary>
     /// What it lies on or is fixed to may be farther from its middle than a level reaches. The larynx has no bone beside it, but some
-    /// close by.
+    /// close by. Those under the skin say nothing of where it lies.
     /// </summary>
     private static void RevealBones(SceneObject obj)
     {
-        if (Leaves(obj).All(IsBone)) return;
+        if (IsSkin(obj) || Leaves(obj).All(IsBone)) return;
         var place = VisibilityFunctions.BoundsOf(obj);
         SceneObject[] bones = BonesIn(place);
         foreach (var bone in bones.Length > 0 ? bones : BonesIn(place.Grown(defaultRadiusBlastVal)))

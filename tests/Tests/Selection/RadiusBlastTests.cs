@@ -21,6 +21,8 @@ public class RadiusBlastTests : ProgramTest
     [InlineData(Esophagus, Trachea, Aorta)] // the first level that has something near
     [InlineData(Sternocleidomastoid, Clavicle, Carpals)] // the bones at its far ends
     [InlineData(Eyeball, FrontalBone, Clavicle)] // and those around what lies within its own kind
+    [InlineData("310008", "310023", Clavicle)] // skin within the rest of the skin, here that of the back
+    [InlineData("310080", "310017", Clavicle)] // and a nail too
     [InlineData("001160", "001161", "001191")] // too large for any
     public void AStructureOpenedByItselfComesWithItsSetting(string id, string shown, string hidden)
     {
