@@ -99,6 +99,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         if (!offscreen) XErrors.Survive();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoWindowException($"{title} found no display: {SDL_GetError()}");
         if (!offscreen && SDL_GetCurrentVideoDriver() is "offscreen" or "dummy") throw new NoWindowException($"{title} found no display.");
+        XClickTimes.Keep();
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);

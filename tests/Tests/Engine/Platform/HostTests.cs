@@ -25,16 +25,15 @@ public class HostTests : WorldTest
     [InlineData("--device WATCH")]
     public void ASenselessStartOptionIsRefused(string line) => Assert.Throws<FormatException>(() => StartOptions.Parse(line.Split(' ')));
 
-    // Milliseconds; an odd event is a release.
+    // At which the button went down and up again, over and over.
     [Theory]
-    [InlineData("0 0.2 0.5 0.6", "0 0.2")]
-    [InlineData("0 0.2 0.5 0.6 1 1.2 1.5 1.6", "0 0.2 1 1.2")]
-    [InlineData("0 60 140 200", "0 60 140 200")]
+    [InlineData("7 8 7 8", "7 8")]
+    [InlineData("7 7 7 7 68 68 68 68", "7 7 68 68")]
+    [InlineData("7 67 147 207", "7 67 147 207")]
     public void AClickThatIsReportedTwiceCountsOnce(string reported, string counted)
     {
         var twins = new global::Engine.Platform.Sdl.ClickTwins();
-        Assert.Equal(counted, string.Join(' ', reported.Split(' ')
-            .Where((time, i) => !twins.Contains(1, i % 2 == 0, (ulong)(double.Parse(time) * 1e6) + 1_000_000_000))));
+        Assert.Equal(counted, string.Join(' ', reported.Split(' ').Where((time, i) => !twins.Contains(1, i % 2 == 0, ulong.Parse(time)))));
     }
 
     [Fact]
