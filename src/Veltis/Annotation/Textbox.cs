@@ -1,7 +1,7 @@
 namespace Veltis.Annotation;
 
 /// <summary>A note over the picture. One pointer moves it; two fingers, or the grip in its corner, give it another size.</summary>
-public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
+public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp, IFocusScope
 {
     public const float minWidth = 320;
 
@@ -92,6 +92,19 @@ public sealed partial class Textbox : DragManager, IPointerDown, IPointerUp
     public void ActivateTitleBox(PointerEvent pointer) => Edit(titleArea, pointer);
 
     public void ActivateTextBox(PointerEvent pointer) => Edit(textArea, pointer);
+
+    /// <summary>From the title to the text and back; beyond them lie the buttons, such as the one that saves the note.</summary>
+    public void MoveFocus(int direction)
+    {
+        var (from, to) = direction > 0 ? (titleArea, textArea) : (textArea, titleArea);
+        if (from.HasFocus)
+        {
+            to.Activate();
+            return;
+        }
+        UiFocus.Clear();
+        ToolBar.Current.Keys.TakeOver();
+    }
 
     public void OnTextChange() => TextboxManager.Required.modifiedSinceLastSave = true;
 

@@ -24,15 +24,22 @@ internal sealed class CanvasKeys : Component
     /// <summary>It comes with every selection, as Undo brings one, too: only who has searched for a structure means to go on there.</summary>
     private readonly Drawer infoBox = new(() => InfoBoxPositioner.Required.IsInSight, control => control.Object.IsWithin(InfoBox.Required.Object));
 
+    /// <summary>The list that the ring is in.</summary>
+    private Drawer? list;
+
     private Drawer? newest;
     private SceneObject? selected;
-    private bool isEntering, listened;
+    private bool isEntering, listened, takesOver;
 
     private static List<Drawer> Drawers => ToolBar.Current.Drawers;
+
+    /// <summary>For a text field that the user leaves with Tab, which it has used up.</summary>
+    public void TakeOver() => takesOver = true;
 
     protected override void Begin()
     {
         Drawers.Add(infoBox);
+        InputGate.Close(this, "the arrows go through a list", InputKinds.Gestures, when: () => list != null);
         ContentLauncher.Required.Opening.Add(this, () => ring.MoveTo(null));
     }
 
@@ -43,14 +50,18 @@ internal sealed class CanvasKeys : Component
         if (listens != listened) FollowSelection(listened = listens);
         isEntering &= !hasPointer;
         ring.Follow(listens, hasPointer, IsReachable);
+        list = ListAround(ring.Target);
         if (!listens) return;
         if (ScreenKeys.AskForSearch && BarRules.Search)
         {
             SystemsTray.Required.GiveWay();
             AnatomySearchScreen.Required.Open();
         }
-        if (Inputs.WentDown(Key.Tab)) StepOn();
+        if (Inputs.WentDown(Key.Tab) || takesOver) StepOn();
+        else if (list != null && Inputs.WentDown(Key.Down)) ring.StepThrough(Reachable().FindAll(list.Holds), 1);
+        else if (list != null && Inputs.WentDown(Key.Up)) ring.StepThrough(Reachable().FindAll(list.Holds), -1);
         else ring.PressOnEnter(usual ??= UsualForEnter);
+        takesOver = false;
         if (isEntering) EnterNewest();
     }
 
@@ -67,6 +78,16 @@ internal sealed class CanvasKeys : Component
     /// <summary>Past all drawers that have closed, to the button that is still there.</summary>
     private static Selectable Home(Selectable place) =>
         Drawers.Find(drawer => !drawer.IsOpen && drawer.Opener.Alive() && drawer.Holds(place)) is { } closed ? Home(closed.Opener!) : place;
+
+    private static Drawer? ListAround(Selectable? place)
+    {
+        if (place == null) return null;
+        foreach (var drawer in Drawers)
+        {
+            if (drawer.IsList && drawer.Holds(place)) return drawer;
+        }
+        return null;
+    }
 
     private void FollowDrawers()
     {
@@ -130,7 +151,7 @@ internal sealed class CanvasKeys : Component
     private Selectable? UsualForEnter() => Reachable().Find(control => control.Get<TakesEnter>() != null);
 
     private static IEnumerable<Selectable> Pressable() =>
-        ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick && control.AcceptsInput);
+        ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick or InputField && control.AcceptsInput);
 
     /// <summary>The bars first, and what has opened from the tool bar last, where Shift+Tab finds it at once.</summary>
     private List<Selectable> Reachable() => [.. Pressable().Where(IsReachable).OrderBy(PlaceOf)];

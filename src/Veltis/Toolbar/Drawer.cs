@@ -10,6 +10,9 @@ public sealed class Drawer(Func<bool> isOpen, Func<Selectable, bool> holds)
 
     public bool IsOpen { get; private set; }
 
+    /// <summary>Up and Down go through it, and leave the body alone.</summary>
+    public bool IsList { get; init; }
+
     /// <summary>Null when it came by itself.</summary>
     internal Selectable? Opener { get; set; }
 

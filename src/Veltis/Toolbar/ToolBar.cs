@@ -52,6 +52,8 @@ public abstract partial class ToolBar : UiComponent
 
     public List<Drawer> Drawers { get; } = [];
 
+    internal CanvasKeys Keys { get; private set; } = null!;
+
     /// <summary>The part of the bar inside the notches.</summary>
     protected UiRect slots { get; }
 
@@ -171,9 +173,9 @@ public abstract partial class ToolBar : UiComponent
         ContentModes.Changed.Add(this, () => exitMode = null);
         ContentLauncher.Required.Opened.Add(this, ReleaseInfoBox);
         Drawers.Add(new(Tray.IsOpen, Tray));
-        if (RegionTray.instance is { } regions) Drawers.Add(new(regions.IsOpen, regions));
+        if (RegionTray.instance is { } regions) Drawers.Add(new(regions.IsOpen, regions) { IsList = true });
         Object.Add<BodyClearance>();
-        Object.Add<CanvasKeys>();
+        Keys = Object.Add<CanvasKeys>();
         Object.Add<FullScreenKey>();
     }
 

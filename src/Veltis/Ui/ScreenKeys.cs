@@ -76,7 +76,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     private List<Selectable> Buttons() =>
     [
         .. (Within ?? screen.Object).GetAllInChildren<Selectable>().Concat(Companion?.GetAllInChildren<Selectable>() ?? [])
-            .Where(control => control is IPointerClick && control.AcceptsInput),
+            .Where(control => control is IPointerClick && control.AcceptsInput && control.Get<SparesDrag>() == null),
     ];
 
     private void Move(Vector2 direction)

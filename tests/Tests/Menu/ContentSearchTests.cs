@@ -84,18 +84,26 @@ public sealed class ContentSearchTests : MenuTest
         Assert.True(Place == "favorites" && Main.IsMainMenuOpen && !Finder.IsOpen());
     }
 
-    [Fact]
-    public void DownAndEnterOpenTheFirstHit()
+    /// <summary>Some hits fill a row that scrolls, and has arrows for the mouse.</summary>
+    [Theory]
+    [InlineData("heart from the front", Key.Down)]
+    [InlineData("heart", Key.Down)]
+    [InlineData("heart", Key.Tab)]
+    public void TheFirstHitOpensByKeys(string query, Key leave)
     {
         OpenOn();
         Use("Menu Bar/search");
-        Send(new TextEvent("heart from the front"));
+        Send(new TextEvent(query));
         Seconds(0.5f);
-        Press(Key.Down);
+        string first = Finder.elements[0].container.contents[0].Title;
+        Press(leave);
+        Send(new KeyEvent(Key.LeftControl, true), new KeyEvent(Key.F, true), new KeyEvent(Key.F, false), new KeyEvent(Key.LeftControl, false));
+        Assert.True(Finder.queryField.HasFocus);
+        Press(leave);
         Press(Key.Enter);
         Seconds(1);
         Assert.Null(SlidingScreens.Front);
-        Assert.Contains(Hits, hit => hit.EndsWith("| Heart from the front"));
+        Assert.Contains(Hits, hit => hit.EndsWith("| " + first));
     }
 
     [Fact]

@@ -27,6 +27,57 @@ public sealed class KeyboardTests : BarTest
     }
 
     [Fact]
+    public void TheArrowsChooseInTheListOfRegionsAndLeaveTheBodyAlone()
+    {
+        static void Hold(Key key)
+        {
+            Send(new KeyEvent(key, true));
+            Seconds(0.3f);
+            Send(new KeyEvent(key, false));
+        }
+
+        StartOn();
+        TabTo("systems");
+        foreach (string _ in (string[])["region", "region_full_body"])
+        {
+            Press(Key.Enter);
+            Seconds(1);
+        }
+        var pose = ObjectInspectionCamera.Required.Pose;
+        foreach (var key in (Key[])[Key.Down, Key.Down, Key.Up]) Hold(key);
+        Assert.Equal(("region_headneck", pose), (Ringed, ObjectInspectionCamera.Required.Pose));
+        Press(Key.Enter);
+        Seconds(1);
+        Assert.Equal("headneck", RegionSelector.Required.GetRegion());
+
+        Hold(Key.Down);
+        Assert.NotEqual(pose, ObjectInspectionCamera.Required.Pose);
+    }
+
+    [Fact]
+    public void ANoteIsWrittenSavedAndTakenUpAgainByKeysAlone()
+    {
+        StartOn();
+        Use("bar_notes", "add_note");
+        Send(new TextEvent("Femur"));
+        Press(Key.Tab);
+        Send(new TextEvent("The longest bone"));
+        Press(Key.Tab);
+        Assert.False(Inputs.TextFocus);
+        TabTo("Title");
+        Press(Key.Enter);
+        Send(new TextEvent("Thigh"));
+        Press(Key.Tab);
+        Press(Key.Tab);
+        TabTo("save_note");
+        Press(Key.Enter);
+        Seconds(1);
+        var note = TextboxManager.Required.GetTextboxes()[0];
+        Assert.Equal(("Thigh", "The longest bone", true),
+            (note.titleArea.Text, note.textArea.Text, PopupManager.Required.IsOpen(PopupID.CreateNotecard)));
+    }
+
+    [Fact]
     public void TheLanguageIsChangedByKeysAlone()
     {
         StartOn();

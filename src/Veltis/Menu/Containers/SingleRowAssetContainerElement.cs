@@ -34,8 +34,8 @@ public sealed class SingleRowAssetContainerElement : AssetContainerElement
         row = contentParent.AddScrollView("Row", horizontal: true).Stretch();
         row.ValueChanged.Add(this, _ => FollowRow());
         turn = new(this, () => Scrolled, x => TileParent.X = -x);
-        back = topArea.AddIconButton("chevron_left", () => Turn(-1));
-        forward = topArea.AddIconButton("chevron_right", () => Turn(1));
+        back = AddArrow("chevron_left", -1);
+        forward = AddArrow("chevron_right", 1);
     }
 
     protected override (int First, int End) TilesBetween(float top, float bottom) =>
@@ -48,6 +48,13 @@ public sealed class SingleRowAssetContainerElement : AssetContainerElement
         if (usable == button.IsActive()) return;
         if (usable) button.TurnOff(force: true);
         else button.Disable(force: true);
+    }
+
+    private AnimatedButton AddArrow(string icon, int pages)
+    {
+        var arrow = topArea.AddIconButton(icon, () => Turn(pages));
+        arrow.Object.Add<SparesDrag>();
+        return arrow;
     }
 
     private void FollowRow()

@@ -47,10 +47,12 @@ public sealed class FocusRing
     public void GoTo(Selectable button) => goal = button;
 
     /// <summary>What Tab does: on to the next of these, with Shift to the one before.</summary>
-    public void StepThrough(List<Selectable> buttons)
+    public void StepThrough(List<Selectable> buttons) => StepThrough(buttons, Inputs.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
+
+    public void StepThrough(List<Selectable> buttons, int direction)
     {
         if (buttons.Count == 0) return;
-        int direction = Inputs.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1, now = Target == null ? -1 : buttons.IndexOf(Target);
+        int now = Target == null ? -1 : buttons.IndexOf(Target);
         MoveTo(buttons[now < 0 && direction < 0 ? buttons.Count - 1 : (now + direction + buttons.Count) % buttons.Count]);
     }
 
@@ -64,7 +66,8 @@ public sealed class FocusRing
         if (!hasEnter || !(Inputs.WentUp(Key.Enter) || Inputs.WentUp(Key.KeypadEnter))) return;
         hasEnter = false;
         var pressed = Target ?? usual?.Invoke();
-        (pressed as IPointerClick)?.OnPointerClick(new PointerEvent { Position = pressed!.Rect.ScreenArea.Center });
+        if (pressed is InputField field) field.Activate();
+        else (pressed as IPointerClick)?.OnPointerClick(new PointerEvent { Position = pressed!.Rect.ScreenArea.Center });
     }
 
     private void Put(Selectable? button)
@@ -80,3 +83,6 @@ public sealed class FocusRing
 
 /// <summary>Marks the button that Enter presses unless the ring is on another.</summary>
 public sealed class TakesEnter : Component;
+
+/// <summary>Marks a button that only spares the pointer a drag: the ring takes the list along by itself, and passes the button over.</summary>
+public sealed class SparesDrag : Component;
