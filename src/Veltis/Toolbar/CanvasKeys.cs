@@ -151,7 +151,8 @@ internal sealed class CanvasKeys : Component
     private Selectable? UsualForEnter() => Reachable().Find(control => control.Get<TakesEnter>() != null);
 
     private static IEnumerable<Selectable> Pressable() =>
-        ScalingManager.Required.Object.GetAllInChildren<Selectable>().Where(control => control is IPointerClick or InputField && control.AcceptsInput);
+        ScalingManager.Required.Object.GetAllInChildren<Selectable>()
+            .Where(control => control is IPointerClick or InputField && control.AcceptsInput);
 
     /// <summary>The bars first, and what has opened from the tool bar last, where Shift+Tab finds it at once.</summary>
     private List<Selectable> Reachable() => [.. Pressable().Where(IsReachable).OrderBy(PlaceOf)];

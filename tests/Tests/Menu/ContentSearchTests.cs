@@ -97,7 +97,9 @@ public sealed class ContentSearchTests : MenuTest
         Seconds(0.5f);
         string first = Finder.elements[0].container.contents[0].Title;
         Press(leave);
-        Send(new KeyEvent(Key.LeftControl, true), new KeyEvent(Key.F, true), new KeyEvent(Key.F, false), new KeyEvent(Key.LeftControl, false));
+        Send(new KeyEvent(Key.LeftControl, true));
+        Press(Key.F);
+        Send(new KeyEvent(Key.LeftControl, false));
         Assert.True(Finder.queryField.HasFocus);
         Press(leave);
         Press(Key.Enter);

@@ -84,5 +84,5 @@ public sealed class FocusRing
 /// <summary>Marks the button that Enter presses unless the ring is on another.</summary>
 public sealed class TakesEnter : Component;
 
-/// <summary>Marks a button that only spares the pointer a drag: the ring takes the list along by itself, and passes the button over.</summary>
+/// <summary>Marks a button that only spares the pointer a drag. The ring takes the list along by itself, and passes the button over.</summary>
 public sealed class SparesDrag : Component;
