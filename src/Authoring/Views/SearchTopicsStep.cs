@@ -42,8 +42,7 @@ public sealed class SearchTopicsStep : IBuildStep
         }
         foreach (Block action in Block.Read(build.Files(ActionPlan.Source, "*.txt")))
         {
-            var moving = action.Lines("muscles").SelectMany(line => line.Items()).SelectMany(item => item.Split('+', StringSplitOptions.TrimEntries))
-                .SelectMany(item => muscles[item.Split(' ')[0]].Block.Lines("is"));
+            var moving = ActionPlan.MuscleKeys(action).SelectMany(key => muscles[key].Block.Lines("is"));
             rows.Add(Row(Joined(Ids(moving)), language => TitlesOf(action, language)));
         }
         Write(build, OfMuscles, rows);

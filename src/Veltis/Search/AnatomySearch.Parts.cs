@@ -55,7 +55,7 @@ public sealed partial class AnatomySearch
     }
 
     private List<AnatomySearchResult> DescribedBy(string searchTerm, string? scope) =>
-        [.. (definitions ??= new(allResults)).Saying([.. Question.Of(searchTerm).Words.Select(word => word.Text).Distinct()])
+        [.. (definitions ??= new(allResults, places)).Saying([.. Question.Of(searchTerm).Words.Select(word => word.Text).Distinct()])
             .Select(index => allResults[index]).Where(entry => IsIn(scope, entry)).OrderBy(entry => entry.Depth)];
 
     private bool IsName(string part) => Topics.Answers(Question.Of(part)).Any(answers => answers.Key != TopicMatch.SaysMore)

@@ -174,9 +174,9 @@ public sealed partial class AnatomySearch
         IEnumerable<int> found = ranks.Select(rank => (int)(rank & 0xFFFFF));
         var answering = Topics.Answers(question);
         IEnumerable<int> same = answering[TopicMatch.SaysTheSame];
-        found = isNamed ? found.TakeWhile(IsSaid).Union(same).Union(found).Union(Diseases.Called(question, saying))
+        found = [.. isNamed ? found.TakeWhile(IsSaid).Union(same).Union(found).Union(Diseases.Called(question, saying))
             : same.Union(InTheirGroups(question, saying)).Union(found).Union(Diseases.Holding(question, saying))
-                .Union(answering[TopicMatch.SaysMore]);
+                .Union(answering[TopicMatch.SaysMore])];
         IEnumerable<int> typed = answering[TopicMatch.IsTyped].Union(Diseases.Named(searchTerm, saying));
 
         // The close-ups have many things of which the body shows only the place, such as the nephrons.

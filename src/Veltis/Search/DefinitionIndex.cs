@@ -11,10 +11,9 @@ internal sealed class DefinitionIndex
     private readonly List<int[]> structures = [];
     private readonly TextIndex sentences;
 
-    public DefinitionIndex(IReadOnlyList<AnatomySearchResult> results)
+    public DefinitionIndex(IReadOnlyList<AnatomySearchResult> results, IReadOnlyDictionary<string, int> places)
     {
         string language = LocalizationManager.Required.getLanguage();
-        var places = results.Index().DistinctBy(entry => entry.Item.id).ToDictionary(entry => entry.Item.id, entry => entry.Index);
         List<string> texts = [];
         foreach (TableRow row in Resources.Exists(Resource) ? Resources.LoadTable(Resource, Structures, language)?.Rows ?? [] : [])
         {

@@ -44,7 +44,11 @@ internal sealed class TopicIndex
         return answers.ToLookup(answer => answer.match, answer => answer.structure);
     }
 
-    public bool IsTyped(string query) => topics.Exists(topic => topic.Typed.Contains(SearchFolding.Loosen(query)));
+    public bool IsTyped(string query)
+    {
+        string typed = SearchFolding.Loosen(query);
+        return topics.Exists(topic => topic.Typed.Contains(typed));
+    }
 
     /// <summary>Which of the words each name of a topic says, as the bits of a number.</summary>
     public IEnumerable<int> Saying(Question.Word[] words) => topics.SelectMany(topic => topic.Names.Saying(words));

@@ -47,7 +47,7 @@ public class DissectionTests : WorldTest
             from muscle in Whole.Value.Where(solid => solid.Part is { Tissue: "muscle" or "tendon", MirrorOf: "" }).AsParallel().AsOrdered()
             from sex in new[] { "male", "female" }
             where muscle.IsOf(sex)
-            let bones = BonesNear(muscle, sex, "cut by")
+            let bones = BonesNear(muscle, sex, "runs through")
             from island in muscle.IslandsLeftBy(Depth, bones)
             where island.Area > Islet
             select $"{muscle.Part.Label} runs through a {sex} bone; {island.Area:0} mm2 show again around {island.Middle.Text()}");

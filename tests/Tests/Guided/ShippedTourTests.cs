@@ -10,7 +10,7 @@ public class ShippedTourTests() : ProgramTest(start: false)
     private const float LeastUncovered = 0.25f;
 
     /// <summary>Its stop is about the thinnest layer there is, most of which lies behind others from any side.</summary>
-    private const string ThinLayer = "barrier";
+    private const string ThinLayer = "stop_gas_exchange_barrier";
 
     private const float LeastUncoveredOfThin = 0.15f;
 
@@ -74,7 +74,7 @@ public class ShippedTourTests() : ProgramTest(start: false)
         var selected = AuthoredSubject.Selected();
         if (!selected.IsThere) return "what it selects is not there";
         if (!room.Contains(selected.Outline.Center)) return "what it selects is out of sight";
-        float leastUncovered = stop.Key == ThinLayer ? LeastUncoveredOfThin : LeastUncovered;
+        float leastUncovered = Player.CurrentTourStop!.Id == ThinLayer ? LeastUncoveredOfThin : LeastUncovered;
         return selected.Uncovered is var uncovered && uncovered < leastUncovered ? $"only {uncovered:P0} of what it selects is uncovered" : null;
     }
 

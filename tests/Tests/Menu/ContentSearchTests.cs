@@ -24,6 +24,7 @@ public sealed class ContentSearchTests : MenuTest
         Assert.Contains("Herz von vorn", ViewsFor("herz"));
         Assert.Contains("Die Herzkammern, eröffnet", ViewsFor("eroffnet"));
         Assert.DoesNotContain("Herz von vorn", ViewsFor("from the front"));
+        Assert.Empty(ViewsFor("opened"));
     }
 
     [Fact]

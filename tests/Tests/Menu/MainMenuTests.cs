@@ -124,6 +124,7 @@ public sealed class MainMenuTests : MenuTest
     public void KeysReachTabsStripAndTiles()
     {
         OpenOn();
+        Use("Respiratory");
         var group = ShowGroups(100)[0];
         foreach (var key in (Key[])[Key.Down, Key.Right, Key.Down, Key.Down, Key.Down, Key.Down, Key.Up, Key.Enter]) Press(key);
         Assert.Equal(1 + 3 * 7, group.contents.FindIndex(content => ((MadeUpTile)content).Clicks == 1));

@@ -194,10 +194,9 @@ public sealed class BPMDial : UiComponent
     /// <summary>The row next to the chosen rate, for the keyboard: fingers and mouse reach through it to the wheel.</summary>
     private void AddKeyStep(int step)
     {
-        var row = DialScroll.AddChild(step < 0 ? "Slower" : "Faster").Stretch();
-        int fromBottom = VisibleNumbers / 2 - step;
-        (row.AnchorMin, row.AnchorMax) = (new(0, (float)fromBottom / VisibleNumbers), new(1, (fromBottom + 1f) / VisibleNumbers));
-        row.With((Button key) => key.Clicked.Add(() => StepBy(step)));
+        float fromBottom = VisibleNumbers / 2 - step;
+        DialScroll.AddChild(step < 0 ? "Slower" : "Faster").Stretch().Span(1, fromBottom / VisibleNumbers, (fromBottom + 1) / VisibleNumbers)
+            .With((Button key) => key.Clicked.Add(() => StepBy(step)));
     }
 
     private void Grab()
