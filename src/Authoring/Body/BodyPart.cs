@@ -18,6 +18,9 @@ public sealed class BodyPart(TableRow row)
     public string Tissue { get; } = row["tissue"];
     public string MirrorOf { get; } = row.Optional("mirror_of");
 
+    /// <summary>Of the part that is sculpted: itself, unless it is a mirror image.</summary>
+    public string OriginalId => MirrorOf == "" ? Id : MirrorOf;
+
     /// <summary>The id of the structure whose name and definition it takes where it has none: as the row says, or its own without a suffix.</summary>
     public string SameAs => row.Optional("same_as") is { Length: > 0 } other ? other : Id.Split('_')[0];
 

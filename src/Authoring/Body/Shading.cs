@@ -38,7 +38,7 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
     /// <summary>The work that a shape is a share of, if any.</summary>
     public string? WholeOf(Shape shape) => works.WholeOf(WorkOf(shape));
 
-    private static string WorkOf(Shape shape) => shape.Part.MirrorOf == "" ? shape.Part.Id : shape.Part.MirrorOf;
+    private static string WorkOf(Shape shape) => shape.Part.OriginalId;
 
     private Shape AsShare(Shape shape, string whole, bool fromNear)
     {

@@ -30,7 +30,7 @@ public sealed class ClosedRoom(SculptTable works)
     public byte[] Mark(byte[] entry, BodyPart part) =>
         IsWall(part) ? MeshPack.Entry(Mark(MeshPack.Decode(MeshPack.Join([entry]))!.Values.Single(), part)) : entry;
 
-    private bool IsWall(BodyPart part) => room is not null && part.Tissue == "bone" && works.Has(part.MirrorOf == "" ? part.Id : part.MirrorOf);
+    private bool IsWall(BodyPart part) => room is not null && part.Tissue == "bone" && works.Has(part.OriginalId);
 
     private bool IsInside(PackedVertex vertex)
     {

@@ -81,7 +81,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
 
     /// <summary>What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on.</summary>
     private static string WholeOf(BodyPart part, BodyTables tables) =>
-        tables.Works.WholeOf(part.MirrorOf == "" ? part.Id : part.MirrorOf) ?? (part.Label.StartsWith('^') ? part.ParentId : "");
+        tables.Works.WholeOf(part.OriginalId) ?? (part.Label.StartsWith('^') ? part.ParentId : "");
 }
 
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>

@@ -69,6 +69,28 @@ public class SculptingTests
         Assert.InRange(shape.Triangles.Average(t => MathF.Abs(box.Distance((shape.At(t.A) + shape.At(t.B)) / 2))), 0, 0.01f);
     }
 
+    /// <summary>On both sides of the midplane, near the work and far from it.</summary>
+    [Theory]
+    [InlineData("a|unmirror\na|add|||b\nb|add|||ball 30,0,0 10,10,10")]
+    [InlineData(Ball + "a|keep|2||ball 30,0,20 8,8,8|zone 0,0,1,8|3")]
+    [InlineData(Ball + "a|add|6||limb 30,0,0,3 60,0,0,5\na|cut|4|1|ball 60,0,0 5,5,5\na|swell|9|3|ball 30,0,0 2,2,2\na|move|9|4,0,0|ball 60,0,0 5,5,5")]
+    [InlineData(Ball + "a|replace|||ball 30,0,0 4,4,4|zone 0,1,0,0|12")]
+    [InlineData("a|add|||b at -20,5,0 0,90,0 2,2,2\na|meet|2||c\nb|add|||ball 10,0,0 5,5,5\nc|add|||ball 25,0,0 9,9,9")]
+    public void ADistanceThatMattersOnlyUpToALimitIsTrueUpToThere(string rows)
+    {
+        Sculpture work = Works(rows)["a"];
+        for (int i = 0; i < 4000; i++)
+        {
+            var point = new Vector3(i % 40 * 4 - 80, i / 40 % 10 * 4 - 20, i / 400 * 4 - 20);
+            float distance = work.DistanceWithin(point, float.PositiveInfinity);
+            foreach (float limit in (float[])[-2, 1, 10])
+            {
+                float near = work.DistanceWithin(point, limit);
+                Assert.True(distance > limit ? near > limit : MathF.Abs(near - distance) < 0.001f, $"{point}: {near} for {distance} up to {limit}");
+            }
+        }
+    }
+
     [Fact]
     public void ASmoothWorkIsNotPartedAtItsEdges() =>
         Assert.Single(Cast("a|smooth\na|add|||box 30,0,0 20,20,20 0").Pieces());

@@ -8,6 +8,9 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     /// <summary>Distances are estimates, and may overstate the room around a point by this much.</summary>
     private const float Caution = 1.6f;
 
+    /// <summary>As the exponent of a field's value. Farther from the surface all is alike.</summary>
+    private const float HighestLevel = 4;
+
     /// <summary>As a share of the whole surface.</summary>
     private const float LargestCrumb = 0.005f;
 
@@ -52,9 +55,13 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
             Sample(slice, x, 1 + row * Block, Block);
     });
 
-    private float Distance(Vector3 point) => work.Distance(magnifier.ToTrue(point)) / magnifier.Shrinkage(point);
+    private float DistanceWithin(Vector3 point, float farthest)
+    {
+        float shrinkage = magnifier.Shrinkage(point);
+        return work.DistanceWithin(magnifier.ToTrue(point), farthest * shrinkage) / shrinkage;
+    }
 
-    private float Level(float distance) => MathF.Exp(Math.Clamp(-distance / (2 * cell), -4, 4));
+    private float Level(float distance) => MathF.Exp(Math.Clamp(-distance / (2 * cell), -HighestLevel, HighestLevel));
 
     /// <summary>A square that the surface cannot cross is filled from its middle; any other is quartered.</summary>
     private void Sample(Slice slice, int x, int y, int side)
@@ -62,8 +69,9 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         int right = Math.Min(x + side, slice.Width - 1), top = Math.Min(y + side, slice.Height - 1), half = side / 2;
         if (x >= right || y >= top)
             return;
-        float distance = Distance((slice.Place(x, y) + slice.Place(right - 1, top - 1)) / 2);
-        if (side == 1 || MathF.Abs(distance) > (side - 1) * cell * 0.71f * Caution + cell)
+        float room = (side - 1) * cell * 0.71f * Caution + cell;
+        float distance = DistanceWithin((slice.Place(x, y) + slice.Place(right - 1, top - 1)) / 2, MathF.Max(room, 2 * cell * HighestLevel));
+        if (side == 1 || MathF.Abs(distance) > room)
         {
             for (int row = y; row < top; row++)
                 slice.PaddedRow(row)[x..right].Fill(Level(distance));

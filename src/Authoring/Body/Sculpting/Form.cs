@@ -12,6 +12,9 @@ public abstract class Form
 
     public abstract float Distance(Vector3 point);
 
+    /// <summary>The distance where it is no larger than <paramref name="farthest"/>; farther away, anything larger, which is found sooner.</summary>
+    public virtual float DistanceWithin(Vector3 point, float farthest) => Distance(point);
+
     /// <summary>Zero within the extent; outside it, a cheap distance that is never too large.</summary>
     public virtual float Clearance(Vector3 point) => (point - Vector3.ClampNative(point, Extent.Min, Extent.Max)).Length();
 

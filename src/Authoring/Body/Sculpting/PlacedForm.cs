@@ -18,5 +18,8 @@ public sealed class PlacedForm : Form
             box.Including(Vector3.Transform(form.WholeExtent.Min + form.WholeExtent.Size * CubeSheets.Corners[corner], there)));
     }
 
-    public override float Distance(Vector3 point) => form.Distance(Vector3.Transform(point, back)) * leastStretch;
+    public override float Distance(Vector3 point) => DistanceWithin(point, float.PositiveInfinity);
+
+    public override float DistanceWithin(Vector3 point, float farthest) =>
+        form.DistanceWithin(Vector3.Transform(point, back), farthest / leastStretch) * leastStretch;
 }

@@ -6,10 +6,18 @@ public sealed class Sculpture : Form
     /// <summary>The distance to a work that has not been begun.</summary>
     private const float Nothing = 1000;
 
+    /// <summary>In millimetres. Most are asked close to the surface, and few strokes matter there.</summary>
+    private const float Near = 3;
+
     /// <summary>How much a fault counts where it is seldom seen.</summary>
     private const float Slight = 0.03f;
 
     private readonly Stroke[] moves, shaping, colouring, neglected;
+    private readonly Reach[] reaches, blended;
+
+    /// <summary>By how much the strokes that follow may yet lessen a distance.</summary>
+    private readonly float slack;
+
     private readonly bool mirrored;
 
     public Sculpture(Stroke[] strokes)
@@ -20,15 +28,13 @@ public sealed class Sculpture : Form
         neglected = [.. strokes.Where(stroke => stroke.Tool == Tool.Neglect)];
         moves = [.. strokes.Where(stroke => stroke.Tool is Tool.Move or Tool.Crumple).Reverse()];
         shaping = [.. strokes.Where(stroke => stroke.Tool < Tool.Move)];
+        reaches = Array.ConvertAll(shaping, stroke => new Reach(stroke));
+        blended = [.. shaping.Where(stroke => stroke.Within is not null).Select(stroke => new Reach(stroke.Within!, stroke.Fade))];
+        slack = 2 * shaping.Select(stroke => stroke.Soft).DefaultIfEmpty().Max()
+            + shaping.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen).Sum(stroke => MathF.Abs(stroke.Amount.X));
         colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone or Tool.Lining } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
-        Extent = shaping.Aggregate(Bounds.Empty, (box, stroke) => stroke.Tool switch
-        {
-            Tool.Add or Tool.Replace => box.Including(stroke.Form.Extent.Grown(MathF.Max(0, stroke.Amount.X) + stroke.Soft / 6)),
-            Tool.Keep => new Bounds(Vector3.Max(box.Min, stroke.Form.Extent.Min), Vector3.Min(box.Max, stroke.Form.Extent.Max)).Grown(MathF.Max(0, stroke.Amount.X)),
-            _ => box,
-        });
-        if (!Extent.IsEmpty)
-            Extent = Extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen or Tool.Move or Tool.Crumple).Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
+        Bounds whole = ExtentOf(strokes, form => form.WholeExtent);
+        (Extent, WholeExtent) = (ExtentOf(strokes, form => form.Extent), mirrored ? whole.Including(whole.Max.Mirrored()) : whole);
     }
 
     /// <summary>Whether even its narrowest folds are shaded as round.</summary>
@@ -37,16 +43,22 @@ public sealed class Sculpture : Form
     /// <summary>The stroke by which only a wall is left of the leaf's mesh, if there is one.</summary>
     public Stroke? Wall { get; }
 
-    public override Bounds WholeExtent => mirrored ? Extent.Including(Extent.Max.Mirrored()) : Extent;
+    public override Bounds WholeExtent { get; }
 
     public override float Clearance(Vector3 point) => base.Clearance(Folded(point));
 
-    public override float Distance(Vector3 point)
+    public override float Distance(Vector3 point) =>
+        DistanceWithin(point, Near) is <= Near and float distance ? distance : DistanceWithin(point, float.PositiveInfinity);
+
+    public override float DistanceWithin(Vector3 point, float farthest)
     {
         point = Unmoved(point);
+        Vector4 place = point.AsVector4();
+        farthest = IsBlended(place) ? float.PositiveInfinity : farthest + slack;
         float distance = Nothing;
-        foreach (Stroke stroke in shaping)
-            distance = stroke.Apply(point, distance);
+        for (int i = 0; i < shaping.Length; i++)
+            if (reaches[i].Holds(place, MathF.Min(distance, farthest)))
+                distance = shaping[i].Apply(point, distance, farthest);
         return distance;
     }
 
@@ -98,6 +110,27 @@ public sealed class Sculpture : Form
                 point = ((Sculpture)stroke.Form).Coloured(point with { Position = place }) with { Position = point.Position };
         }
         return point;
+    }
+
+    /// <summary>Where a stroke is laid on in part, what was there before shows through however far away it is.</summary>
+    private bool IsBlended(Vector4 place)
+    {
+        foreach (ref readonly Reach reach in blended.AsSpan())
+            if (reach.Holds(place, 0))
+                return true;
+        return false;
+    }
+
+    private static Bounds ExtentOf(Stroke[] strokes, Func<Form, Bounds> extentOf)
+    {
+        Bounds extent = strokes.Where(stroke => stroke.Tool < Tool.Move).Aggregate(Bounds.Empty, (box, stroke) => stroke.Tool switch
+        {
+            Tool.Add or Tool.Replace => box.Including(extentOf(stroke.Form).Grown(MathF.Max(0, stroke.Amount.X) + stroke.Soft / 6)),
+            Tool.Keep when stroke.Within is null => new Bounds(Vector3.Max(box.Min, extentOf(stroke.Form).Min), Vector3.Min(box.Max, extentOf(stroke.Form).Max)).Grown(MathF.Max(0, stroke.Amount.X)),
+            _ => box,
+        });
+        return extent.IsEmpty ? extent : extent.Grown(strokes.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen or Tool.Move or Tool.Crumple)
+            .Select(stroke => stroke.Amount.Length()).DefaultIfEmpty().Max());
     }
 
     private static Vector4 Over(Vector4 below, Vector4 above)

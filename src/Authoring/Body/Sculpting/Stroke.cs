@@ -6,33 +6,34 @@ public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
 {
-    /// <summary>The distance to the work after this stroke, given that before it.</summary>
-    public float Apply(Vector3 point, float before)
+    /// <summary>The distance to the work after this stroke, given that before it. What is larger than <paramref name="farthest"/> need not be true.</summary>
+    public float Apply(Vector3 point, float before, float farthest = float.PositiveInfinity)
     {
-        float clearance = Form.Clearance(point);
-        bool isOutOfReach = clearance > 0 && Tool switch
-        {
-            Tool.Add => clearance > before + Soft + Amount.X,
-            Tool.Cut => clearance > Soft - before + Amount.X,
-            Tool.Meet => clearance > 2 * Soft - before + Amount.X,
-            _ => false,
-        };
-        float share = isOutOfReach ? 0 : Mask(point);
+        float share = Form.Clearance(point) is > 0 and float clearance && clearance > ReachAt(before) ? 0 : Mask(point);
         if (share == 0)
             return before;
         float after = Tool switch
         {
-            Tool.Add => SoftMin(before, Grown(point)),
-            Tool.Cut => -SoftMin(-before, Grown(point)),
-            Tool.Keep => -SoftMin(-before, -Grown(point)),
-            Tool.Meet => -SoftMin(-before, (Grown(point) - before) / 2),
-            Tool.Replace => Grown(point),
+            Tool.Add => SoftMin(before, Grown(point, MathF.Min(before, farthest) + Soft)),
+            Tool.Cut => -SoftMin(-before, Grown(point, Soft - before)),
+            Tool.Keep => -SoftMin(-before, -Grown(point, farthest)),
+            Tool.Meet => -SoftMin(-before, (Grown(point, 2 * Soft - before) - before) / 2),
+            Tool.Replace => Grown(point, farthest),
             Tool.Hollow => -SoftMin(-before, before + Amount.X),
             Tool.Roughen => before - Amount.X * Ripple(point * (MathF.Tau / Soft)),
             _ => before - Amount.X * Cover(Form, Soft, point),
         };
         return share == 1 ? after : float.Lerp(before, after, share);
     }
+
+    /// <summary>How far outside the form the stroke still changes a work whose surface is so far away.</summary>
+    public float ReachAt(float distance) => Tool switch
+    {
+        Tool.Add => distance + Soft + Amount.X,
+        Tool.Cut => Soft - distance + Amount.X,
+        Tool.Meet => 2 * Soft - distance + Amount.X,
+        _ => float.PositiveInfinity,
+    };
 
     /// <summary>1 inside the form, falling to 0 at <c>Soft</c> outside it.</summary>
     public float Strength(Vector3 point) => Cover(Form, Soft, point) is > 0 and float cover ? cover * Mask(point) : 0;
@@ -48,10 +49,11 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
 
     private float Mask(Vector3 point) => Within is null ? 1 : Cover(Within, Fade, point);
 
-    private float Grown(Vector3 point) => Form.Distance(point) - Amount.X;
+    private float Grown(Vector3 point, float farthest) => Form.DistanceWithin(point, farthest + Amount.X) - Amount.X;
 
     private static float Cover(Form form, float soft, Vector3 point) =>
-        form.Clearance(point) is var clearance && clearance > soft ? 0 : Numbers.Ease(soft + 1e-3f, 0, MathF.Max(clearance, form.Distance(point)));
+        form.Clearance(point) is var clearance && clearance > soft ? 0
+        : Numbers.Ease(soft + 1e-3f, 0, MathF.Max(clearance, form.DistanceWithin(point, soft + 1e-3f)));
 
     /// <summary>Waves of unlike lengths and directions, which add up to no pattern that the eye finds. From -1 to 1.</summary>
     private static float Ripple(Vector3 p) =>
