@@ -41,6 +41,22 @@ public class AnimatedSceneTests : InfoBoxTest
         Assert.Equal(["Exploded Skull Controls | Exploded Skull: Pause |", "Exploded Skull Controls | Exploded Skull: Play |"], hits);
     }
 
+    [Theory]
+    [InlineData(1000, 700)]
+    [InlineData(900, 600)]
+    [InlineData(844, 390)]
+    [InlineData(390, 844)]
+    public void WhatComesApartIsWholeBetweenBarAndBox(int width, int height)
+    {
+        Screen.Set(width, height);
+        Scene.Pause();
+        Scene.SeekAnimation(Scene.animationLength / 2);
+        Seconds(2);
+        Rect skull = Outline(ExtraScenes.Required.Root!), box = InfoBox.Required.Rect.ScreenArea;
+        float bar = ScreenRoom.Taken.Left * ScalingManager.ScaleFactor();
+        Assert.True(skull.X >= bar && skull.Y > 0 && (skull.Max.X <= box.X || skull.Max.Y <= box.Y), $"{skull}, {box}, {bar}");
+    }
+
     [Fact]
     public void AHeldScrubberHoldsTheSceneAndItGoesOnFromThere()
     {

@@ -1,7 +1,7 @@
 namespace Veltis.Media;
 
 /// <summary>Plays the <see cref="Motion"/> of a close-up. It is a mode for as long as its scene is there.</summary>
-public sealed partial class AnimatedSceneController : AnimationSceneController, IInfoBoxSource, ITimelinePlayer
+public sealed partial class AnimatedSceneController : AnimationSceneController, IInfoBoxSource, ITimelinePlayer, IStagedMode
 {
     private static AnimatedSceneController? current;
 
@@ -30,6 +30,9 @@ public sealed partial class AnimatedSceneController : AnimationSceneController, 
     public ModeTraits Traits => ModeTraits.Stays;
     public VisibilityButtons? Buttons => VisibilityButtons.Fade | VisibilityButtons.Hide;
     public InfoBoxTraits BoxTraits => InfoBoxTraits.HasControls;
+
+    // What comes apart is wide: the strip beside the box, which a standing body fits in, would cut it off.
+    public Vector2 Stage => StageData.Usual;
 
     public EventHit PlayPauseHit => new("Exploded Skull Controls", IsPlaying ? "Exploded Skull: Pause" : "Exploded Skull: Play");
     public EventHit ScrubHit => new("Animated Scene Controls", "Animated Scene: Scrubber");
