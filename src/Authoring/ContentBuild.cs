@@ -107,7 +107,9 @@ public sealed class ContentBuild
         return found;
     }
 
-    private long SizeOfInputs(IBuildStep step) => step.Inputs.SelectMany(input => Context([]).Files(input)).Sum(file => new FileInfo(file).Length);
+    private long SizeOfInputs(IBuildStep step) => InputFiles(step, Context([])).Sum(file => new FileInfo(file).Length);
+
+    private static IEnumerable<string> InputFiles(IBuildStep step, BuildContext context) => step.Inputs.SelectMany(input => context.Files(input));
 
     private static IEnumerable<T> All<T>() => typeof(T).Assembly.GetTypes()
         .Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract && type.GetConstructor([]) != null)
@@ -187,7 +189,7 @@ public sealed class ContentBuild
     private string Fingerprint(IBuildStep step, BuildContext context, StepStamp[] needed)
     {
         var text = new StringBuilder($"{step.GetType().Module.ModuleVersionId} {step.Circumstances}\n");
-        foreach (string file in step.Inputs.SelectMany(input => context.Files(input)))
+        foreach (string file in InputFiles(step, context))
             text.Append($"{Path.GetRelativePath(contentFolder, file)}\t{StepStamp.Hash(File.ReadAllBytes(file))}\n");
         return BuildCache.Hash(text.AppendJoin("", needed.Select(stamp => stamp.Listing)).ToString());
     }

@@ -113,6 +113,9 @@ public static class Resources
         (shippedLengths.GetValueOrDefault(Index[path][0]) ?? bytes.Length) == bytes.Length
         && new Table(TextOf(bytes), path) is var table && columns.All(table.Columns.Contains) ? table : null);
 
+    /// <summary>As with <see cref="LoadJsonIfAny"/>.</summary>
+    public static Table? LoadTableIfAny(string path, params string[] columns) => Exists(path) ? LoadTable(path, columns) : null;
+
     public static Picture? LoadPicture(string path) => LoadPicture(path, new(float.PositiveInfinity));
 
     /// <param name="room">The most pixels in which it will be shown.</param>

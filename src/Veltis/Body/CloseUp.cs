@@ -39,7 +39,7 @@ public sealed class CloseUp
     public static CloseUp Of(string scene) => All.GetValueOrDefault(scene, Other);
 
     private static Dictionary<string, CloseUp> Read() =>
-        (Resources.Exists(Path) ? Resources.LoadTable(Path, Columns) : null)?.Rows.ToDictionary(row => row["scene"], row => new CloseUp
+        Resources.LoadTableIfAny(Path, Columns)?.Rows.ToDictionary(row => row["scene"], row => new CloseUp
         {
             IdEnding = row["ending"],
             Icon = row["icon"],

@@ -44,7 +44,7 @@ internal sealed class ModelFiles
             yield return mesh;
     }
 
-    public Picture? MapOf(string id) => Has($"_maps/{id}") ? Resources.LoadPicture(PathOf($"_maps/{id}")) : null;
+    public Picture? MapOf(string id) => PathOf($"_maps/{id}") is var path && Resources.Exists(path) ? Resources.LoadPicture(path) : null;
 
     private static float[] Numbers(TableRow row, string column, int count) => row.List(column, ',') is var parts && parts.Length == count
         ? Array.ConvertAll(parts, part => float.Parse(part, CultureInfo.InvariantCulture))
@@ -56,7 +56,7 @@ internal sealed class ModelFiles
 
     private ModelFiles Checked()
     {
-        Table motion = (Has("_motion") ? Resources.LoadTable(PathOf("_motion"), "id", "seconds") : null) ?? new Table("");
+        Table motion = Resources.LoadTableIfAny(PathOf("_motion"), "id", "seconds") ?? new Table("");
         foreach (Table table in (Table[])[Tree, motion])
             if (table.Rows.FirstOrDefault(row => row.Cells.Count != table.Columns.Count) is { } cut)
                 throw new FormatException($"{cut.Where} is cut short.");
@@ -69,8 +69,6 @@ internal sealed class ModelFiles
             ? throw new FormatException($"Its tree lacks {stray}.")
             : this;
     }
-
-    private bool Has(string ending) => Resources.Exists(PathOf(ending));
 
     private string PathOf(string ending) => Folder + Name + ending;
 }

@@ -26,7 +26,7 @@ public static class TissueLooks
     {
         string path = $"Models/{model}_looks";
         if (!byModel.TryGetValue(model, out var own))
-            own = byModel[model] = Read(Resources.Exists(path) ? Resources.LoadTable(path, "tissue", "labels", "color")?.Rows ?? [] : []);
+            own = byModel[model] = Read(Resources.LoadTableIfAny(path, "tissue", "labels", "color")?.Rows ?? []);
         return own;
     }
 

@@ -26,7 +26,7 @@ public sealed partial class Vocabulary
     private Vocabulary(string language)
     {
         this.language = language;
-        Table? words = Resources.Exists(Resource) ? Resources.LoadTable(Resource, "meaning", InEveryLanguage, language) : null;
+        Table? words = Resources.LoadTableIfAny(Resource, "meaning", InEveryLanguage, language);
         (string Word, string Meaning)[] entries = [.. (words?.Rows ?? []).SelectMany(row =>
             row.List(language).Concat(row.List(InEveryLanguage)).Select(word => (word, MarkOf(row["meaning"]))))];
         spellings = [.. entries.Select(entry => (SearchFolding.Loosen(entry.Word.TrimStart('-')), entry.Meaning))];

@@ -15,7 +15,7 @@ internal sealed class DefinitionIndex
     {
         string language = LocalizationManager.Required.getLanguage();
         List<string> texts = [];
-        foreach (TableRow row in Resources.Exists(Resource) ? Resources.LoadTable(Resource, Structures, language)?.Rows ?? [] : [])
+        foreach (TableRow row in Resources.LoadTableIfAny(Resource, Structures, language)?.Rows ?? [])
         {
             int[] defined = [.. row.List(Structures).Where(places.ContainsKey).Select(id => places[id])];
             if (defined.Length == 0) continue;

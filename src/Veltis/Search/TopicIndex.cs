@@ -15,7 +15,7 @@ internal sealed class TopicIndex
         string language = LocalizationManager.instance?.getLanguage() ?? "en";
         foreach (string table in (string[])[Authored, OfMuscles])
         {
-            foreach (TableRow row in Resources.Exists(table) ? Resources.LoadTable(table, Structures, language)?.Rows ?? [] : [])
+            foreach (TableRow row in Resources.LoadTableIfAny(table, Structures, language)?.Rows ?? [])
             {
                 int[] structures = [.. row.List(Structures).Where(places.ContainsKey).Select(id => places[id])];
                 if (structures.Length == 0) continue;
