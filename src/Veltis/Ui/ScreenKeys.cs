@@ -38,7 +38,11 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
         // Into a card that a key has opened, and into the page that it has turned to. A whole screen is also entered from its far end.
         takesOver |= Within != null && FocusRing.IsInUse && ring.Target == null && !wasHere;
-        if (takesOver) Move(-Vector2.UnitY);
+        if (takesOver)
+        {
+            ring.MoveTo(null);
+            Move(-Vector2.UnitY);
+        }
         takesOver = false;
         foreach (var (key, direction) in Arrows)
         {
