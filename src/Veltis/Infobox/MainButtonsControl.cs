@@ -137,13 +137,14 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     public void CleanUpButtonsFromModelTours() => CloseStory();
 
     /// <summary>
-    /// Chooses the story, whichever tab the user was reading; it shows with the box's next update. On a phone it stays folded, or it would
-    /// cover what it speaks of.
+    /// Chooses the story, whichever tab the user was reading; it shows with the box's next update. On a phone it begins folded, or it would
+    /// cover what it speaks of, and stays as the user leaves it from one stop to the next.
     /// </summary>
     public void OpenStory()
     {
+        bool isRead = infoButton.IsOn() && Area.AboutThisViewButton.IsExpanded;
         TurnToStory();
-        Area.SetInfoHeaderToggleState(isExpanded: UniversalAppMaster.IsIPad());
+        Area.SetInfoHeaderToggleState(isExpanded: isRead || UniversalAppMaster.IsIPad());
     }
 
     /// <summary>A tab that the user has turned to since stays.</summary>

@@ -56,6 +56,28 @@ public class ShippedTourTests() : ProgramTest(start: false)
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void OnAPhoneTheTextStaysAsItsReaderLeavesIt()
+    {
+        Host.Options = new() { Device = "IPHONE" };
+        Screen.Set(390, 844);
+        Start();
+        var line = DefinitionsAndDiseasesControl.Required.AboutThisViewButton;
+        Assert.True(Player.OpenTour("tour_heart_in_the_chest"));
+        Seconds(2);
+        Assert.False(line.IsExpanded);
+
+        Click("About This View");
+        Player.GoNext();
+        Seconds(2);
+        Assert.True(line.IsExpanded);
+        Assert.Contains(Player.CurrentStoryText[..20], DefinitionsAndDiseasesControl.Required.definitionText.Text);
+        Player.ExitAndCleanUp();
+        Assert.True(Player.OpenTour("tour_heart_in_the_chest"));
+        Seconds(2);
+        Assert.False(line.IsExpanded);
+    }
+
     private static string? FaultOf(Block stop)
     {
         var framed = AuthoredSubject.FramedBy(stop);
