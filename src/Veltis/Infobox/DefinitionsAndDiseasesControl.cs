@@ -21,6 +21,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     public Label definitionText { get; private set; } = null!;
     public AboutThisViewButton AboutThisViewButton { get; private set; } = null!;
 
+    /// <summary>Raised before the area takes its room, so that others can make way.</summary>
+    public Signal TakingRoom { get; } = new();
+
     public IReadOnlyList<DiseaseRow> DiseaseRows => nihObjects;
 
     /// <summary>A story is being read on a phone: the rows that can wait fold away, to leave room for it and its picture.</summary>

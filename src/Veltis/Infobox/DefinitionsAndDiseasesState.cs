@@ -13,6 +13,7 @@ public abstract class DefinitionsAndDiseasesState : InfoBoxSectionState
         SelectedObjectInfoControl.instance?.MakeWayForText();
         MainButtonsControl.instance?.Resize();
         RelatedContentButton.instance?.Resize();
+        Area.TakingRoom.Raise();
         // An area that is folding away keeps its text where it is.
         if (!Area.IsOn()) return 0;
         Area.UpdateScrollbar();

@@ -6,10 +6,7 @@ public interface IStagedMode : IMode
     /// <summary>Half the width and height that the subject takes about the middle of the picture, in halves of its height.</summary>
     Vector2 Stage { get; }
 
-    /// <summary>
-    /// How far a panel of its own reaches in from the left or the bottom edge of the screen. One that stands in the corner names both, and
-    /// the subject makes way to the side that leaves it larger.
-    /// </summary>
+    /// <summary>How far panels of its own reach in from the left and the bottom edge of the screen.</summary>
     Edges Covered => default;
 
     /// <summary>A box that is lower than this leaves the subject no more room.</summary>
@@ -64,25 +61,13 @@ public sealed partial class InfoBoxPositioner
     {
         Vector2 screen = ScalingManager.ScaledScreenSize;
         var (beside, clear) = FreeAreas(screen, Math.Max(card.Height, mode.LeastBoxHeight));
-        var covered = mode.Covered;
-        (beside, clear) = covered is { Left: > 0, Bottom: > 0 }
-            ? (Uncovered(beside, covered with { Left = 0 }), RightOfPanel(clear, covered.Left))
-            : (Uncovered(beside, covered), Uncovered(clear, covered));
+        (beside, clear) = (Uncovered(beside, mode.Covered), Uncovered(clear, mode.Covered));
         var free = SizeIn(clear, mode.Stage) > WorthMoving * SizeIn(beside, mode.Stage) ? clear : beside;
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
     }
 
     private static float SizeIn(Rect area, Vector2 subject) => Math.Min(area.Width / subject.X, area.Height / subject.Y);
-
-    /// <summary>Down to the notch, for nothing but an alert comes to that corner.</summary>
-    private Rect RightOfPanel(Rect area, float end)
-    {
-        float bottom = SlidingAlertManager.instance?.currentAlert is { } alert
-            ? alert.Rect.ScreenArea.Max.Y / PixelsPerUnit
-            : SetCanvasBounds.Required.GetScaledSafeAreaOffsets().Bottom;
-        return Engine.Scene.Rect.Between(Vector2.Min(new(end, bottom), area.Max), area.Max);
-    }
 
     private static Rect Uncovered(Rect area, Edges covered) =>
         Engine.Scene.Rect.Between(Vector2.Min(Vector2.Max(area.Min, new(covered.Left, covered.Bottom)), area.Max), area.Max);

@@ -257,13 +257,18 @@ public sealed class BeatingHeartTests : BarTest
     }
 
     [Fact]
-    public void OnASidewaysPhoneTheHeartStandsClearBesideAnOpenEcg()
+    public void OnASidewaysPhoneTheHeartStaysLargeBetweenDialAndBoxAndTheStoryCanBeRead()
     {
-        Open(stop => stop.EKGOn = true, screen: "small phone, landscape");
-        Until(() => SlidingAlertManager.Required.currentAlert == null);
+        Open(stop => stop.EKGOn = true, "tour_your_heart_rate", screen: "small phone, landscape");
+        Health.UpdateBasedOnHealthDataResults(new() { success = true, heartRate = 93, dataType = HealthDataType.HeartRate });
         Seconds(1);
-        Rect heart = Outline(Heart.Object), panel = Panel.ekgScrubber.Rect.Parent!.Parent!.ScreenArea;
-        Assert.True(heart.X > panel.Max.X && heart.Max.Y < InfoBox.Required.Rect.ScreenArea.Y && heart.Height > 0.4f * Screen.Height, $"{heart}");
+        Assert.True(Shows("My heart rate: 93 bpm") && Shows("About this view"));
+        Use("About this view");
+        Seconds(1);
+        Rect heart = Outline(Heart.Object), box = InfoBox.Required.Rect.ScreenArea, trace = Panel.ekgScrubber.Rect.ScreenArea;
+        Assert.True(heart.X > Panel.Dial.Rect.ScreenArea.Max.X && heart.Max.X < box.X && heart.Y > trace.Max.Y, $"{heart}");
+        Assert.True(heart.Height > 0.55f * Screen.Height && box.Y > trace.Max.Y, $"{heart} {box}");
+        Assert.InRange(DefinitionsAndDiseasesControl.Required.Data.CurrentHeight - AboutThisViewButton.Height, 120, 400);
     }
 
     private static void Go(int direction)

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Veltis.Media;
 
 // A card in the bottom left corner: a row of buttons, the scrubber above it, and above that the dial and the ECG while they are open.
+// On a phone that lies on its side height is dear: there the card spans the screen, with scrubber or ECG beside the buttons.
 public sealed partial class BeatingHeartController
 {
     private const int CaptionSize = TypeScale.Caption - 2;
@@ -12,17 +13,17 @@ public sealed partial class BeatingHeartController
     private const float HeartWidth = 0.62f;
 
     private readonly Tween ekgOpening, leaving;
-    private UiRect container = null!, claim = null!, dialArea = null!, ekgWaveArea = null!;
+    private UiRect container = null!, claim = null!, buttons = null!, dialArea = null!, ekgWaveArea = null!;
     private PemrodImageCS card = null!, dialTab = null!;
     private Label rate = null!, frameCounter = null!;
-    private float ekgHeight, away;
+    private float ekgShare, away;
     private bool isCaptured;
 
     public BeatingHeartController()
     {
-        ekgOpening = new(this, () => ekgHeight, height =>
+        ekgOpening = new(this, () => ekgShare, share =>
         {
-            ekgHeight = height;
+            ekgShare = share;
             UpdateUI();
         });
         leaving = new(this, () => away, share =>
@@ -42,12 +43,20 @@ public sealed partial class BeatingHeartController
     public HeartScrubber scrubber { get; private set; } = null!;
     public HeartScrubber ekgScrubber { get; private set; } = null!;
 
-    /// <summary>What the card takes of the screen without reserving it: the heart makes way for it, and the info box does not.</summary>
+    /// <summary>What the open dial takes of a low screen without reserving it: the heart makes way for it.</summary>
     public Edges Covered { get; private set; }
 
     private static float Margin => UniversalAppMaster.IsIPhone() ? Space.XS : Space.M;
 
-    public float GetHeight() => RowHeight + ScrubberHeight + MathF.Max(ekgHeight, Dial.Height);
+    private static bool IsLow => UniversalAppMaster.IsSidewaysPhone();
+
+    /// <summary>Of the card while the ECG is closed.</summary>
+    private static float ClosedHeight => IsLow ? RowHeight : RowHeight + ScrubberHeight;
+
+    /// <summary>What the ECG adds to the card.</summary>
+    private float EkgHeight => IsLow ? 0 : ekgShare * BPMDial.OpenHeight;
+
+    public float GetHeight() => ClosedHeight + MathF.Max(EkgHeight, Dial.Height);
 
     public void UpdateSlider(float value)
     {
@@ -85,18 +94,21 @@ public sealed partial class BeatingHeartController
         ScreenRoom.Release(claim);
         var taken = ScreenRoom.Taken;
         float free = ScalingManager.ScaledScreenWidth() - taken.Left - taken.Right;
-        bool fillsWidth = UniversalAppMaster.IsIPhone() && !Screen.IsLandscape;
+        bool fillsWidth = UniversalAppMaster.IsIPhone();
         float width = fillsWidth ? free - 2 * Margin : Math.Clamp(free - InfoBoxRoom.Width - Margin, LeastWidth, Width);
         float bottom = Margin + taken.Bottom - (isCaptured ? ScreenRoom.BarsAt(ScreenEdge.Bottom) : 0);
         container.At(Align.BottomLeft, taken.Left + Margin, float.Lerp(bottom, -GetHeight() - Space.XL, away)).SizeDelta =
             new(width, GetHeight());
 
-        card.Rect.Height = RowHeight + ScrubberHeight + ekgHeight;
+        card.Rect.Height = ClosedHeight + EkgHeight;
+        buttons.Dock(Align.Bottom, RowHeight, new Edges(0, 0, IsLow ? width - LeastWidth : 0, 0));
         float besideBox = free - width - Margin - InfoBoxRoom.Width;
         PlaceScrubbers(hidden: fillsWidth ? 0 : Math.Max(0, -besideBox));
-        dialArea.Height = Dial.Height;
-        dialTab.Rect.Height = RowHeight + ScrubberHeight + Dial.Height;
-        dialTab.Object.SetActive(Dial.Height > ekgHeight);
+        // Above the scrubber it may begin a little lower than above the button.
+        float dialBottom = ClosedHeight - (IsLow ? 0 : Space.S);
+        dialArea.At(Align.BottomLeft, 4, dialBottom).Height = Dial.Height;
+        dialTab.Rect.Height = dialBottom + Dial.Height + Space.S;
+        dialTab.Object.SetActive(Dial.Height > EkgHeight);
         ClaimRoom(width, besideBox);
     }
 
@@ -128,28 +140,27 @@ public sealed partial class BeatingHeartController
         ToolBar.Current.hiddenForCapture.Add(this, hidden => PrepareForScreenshot(takenScreenshot: !hidden));
     }
 
-    /// <summary>The two lie one above the other, so that the handle points at its place in the ECG.</summary>
+    /// <summary>
+    /// The two lie one above the other, so that the handle points at its place in the ECG. On a low screen the ECG takes the scrubber's place.
+    /// </summary>
     /// <param name="hidden">How much of the card's right end lies under the info box.</param>
     private void PlaceScrubbers(float hidden)
     {
-        Edges Above(float bottom) => new(DialWidth + Space.M, 0, Space.M + hidden, bottom);
-        ekgWaveArea.Dock(Align.Bottom, ekgHeight, Above(RowHeight + ScrubberHeight - Space.S));
-        scrubber.Dock(Align.Bottom, ScrubberHeight, Above(RowHeight - Space.XS));
+        Edges Above(float bottom) => new((IsLow ? LeastWidth : DialWidth) + Space.M, 0, Space.M + hidden, bottom);
+        float open = IsLow ? RowHeight - Space.XS : BPMDial.OpenHeight;
+        ekgWaveArea.Dock(Align.Bottom, ekgShare * open, Above(IsLow ? 0 : RowHeight + ScrubberHeight - Space.S));
+        ekgScrubber.Rect.Height = open - Space.XS;
+        scrubber.Dock(Align.Bottom, ScrubberHeight, Above(IsLow ? (RowHeight - ScrubberHeight) / 2 : RowHeight - Space.XS));
+        scrubber.Object.SetActive(!IsLow || ekgShare == 0);
     }
 
     private void ClaimRoom(float width, float besideBox)
     {
         Covered = default;
         if (away > 0.5f) return;
-        bool isLow = UniversalAppMaster.IsSidewaysPhone();
-        float height = Margin + RowHeight + ScrubberHeight, ecgHeight = EKGOn ? BPMDial.OpenHeight : 0;
-
-        // On a phone that lies on its side the box needs the whole height, and only the heart has to make way. Between two notches the box
-        // has to stand above the panel, but not above an open ECG, which would leave it no room.
-        if (isLow) Covered = new(ScreenRoom.Taken.Left + width + 2 * Margin, 0, 0, ScreenRoom.Taken.Bottom + height + ecgHeight);
-        if (isLow && besideBox >= 0) return;
-        claim.SizeDelta = new(width + Margin, height + (isLow ? 0 : ecgHeight));
+        claim.SizeDelta = new(width + Margin, Margin + ClosedHeight + (EKGOn && !IsLow ? BPMDial.OpenHeight : 0));
         ScreenRoom.Reserve(claim, besideBox > HeartWidth * ScreenRoom.Height ? ScreenEdge.Left : ScreenEdge.Bottom);
+        if (IsLow && Dial.IsExpanded) Covered = new(ScreenRoom.Taken.Left + Margin + DialWidth, 0, 0, ScreenRoom.Taken.Bottom);
     }
 
     private void ShowRate(int bpm) => rate.Text = bpm.ToString(CultureInfo.InvariantCulture);
@@ -160,7 +171,7 @@ public sealed partial class BeatingHeartController
         claim = container.AddChild("Claim").At(Align.BottomLeft);
         card = container.AddPanel("Card", "heart_panel").Rounded(Metrics.Radius).Dock(Align.Bottom, RowHeight);
         dialTab = container.AddPanel("Dial Tab", "heart_panel").Raised(4).Rounded(Metrics.Radius).At(Align.BottomLeft).Wide(DialWidth);
-        var row = container.AddChild("Buttons").Dock(Align.Bottom, RowHeight).Row(4, (Space.XS, 0), Align.Center);
+        var row = buttons = container.AddChild("Buttons").Dock(Align.Bottom, RowHeight).Row(4, (Space.XS, 0), Align.Center);
         row.Object.Add(new EvenCaptions(CaptionSize, CaptionSize - 5));
         AddDial(row);
         playPauseAnimatedButton =
@@ -186,8 +197,7 @@ public sealed partial class BeatingHeartController
         var unit = button.AddText("heart_bpm", TextStyle.Caption with { Size = TypeScale.Caption - 2, ColorID = null });
         button.Showing(rate, unit.OneLine(TextAnchor.MiddleCenter).ShrinksTo(TypeScale.Caption - 6));
 
-        dialArea = container.AddChild("Dial Area").At(Align.BottomLeft, 4, RowHeight + ScrubberHeight - Space.S).Wide(DialWidth - 8)
-            .Masked();
+        dialArea = container.AddChild("Dial Area").Wide(DialWidth - 8).Masked();
         Dial = dialArea.AddChild<BPMDial>("BPM Dial").Dock(Align.Top, BPMDial.OpenHeight).Built(new(button));
         Dial.Resized.Add(_ => UpdateUI());
         Dial.Selected.Add(ShowRate);
@@ -208,7 +218,7 @@ public sealed partial class BeatingHeartController
         ekgScrubber = Add(ekgWaveArea, "ECG Scrubber").Dock(Align.Top, BPMDial.OpenHeight - Space.XS);
         var paper = ekgScrubber.AddFill("Paper", "ecg_paper").Stretch().Rounded(Metrics.SmallRadius).Passive();
         var range = paper.AddChild("Highlight").Stretch();
-        paper.AddChild<EcgTrace>("Trace").Stretch();
+        paper.AddChild<EcgTrace>("Trace").Stretch(new Edges(0, EcgTrace.LetterHeight, 0, 0));
         ekgScrubber.Marking(paper, range, "heart_panel_shade").Handle =
             paper.AddFill("Cursor", "accent").Dock(Align.Left, 4).Pivoted(Align.Center).Rect;
 

@@ -137,7 +137,7 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
         if (EKGOn) return;
         ekgWaveButton.SetButtonState(EKGOn = true);
         Dial.ExpandDialFromECG();
-        ekgOpening.To(BPMDial.OpenHeight, BPMDial.Seconds);
+        ekgOpening.To(1, BPMDial.Seconds);
     }
 
     public void CollapseEKGWave()

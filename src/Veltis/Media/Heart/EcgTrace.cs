@@ -5,12 +5,15 @@ namespace Veltis.Media;
 /// <summary>Three beats of the ECG across its rectangle, with the usual letters at their waves.</summary>
 public sealed class EcgTrace : PaintedGraphic, IThemed
 {
-    /// <summary>In millivolts, at the bottom and the top.</summary>
-    private const float Lowest = -0.55f, Highest = 1.45f;
+    /// <summary>In millivolts, at the bottom. The highest wave reaches the top, and its letters stand above it.</summary>
+    private const float Lowest = -0.55f;
+
+    public const float LetterHeight = Space.L;
 
     private const float Thickness = 3.5f;
 
     private float[] millivolts = [];
+    private float highest = 1;
 
     public void ApplyTheme() => Color = ColorManager.GetColor("ecg_trace");
 
@@ -19,7 +22,8 @@ public sealed class EcgTrace : PaintedGraphic, IThemed
         base.Wake();
         (millivolts, BlocksPointer) = (HeartScene.LoadEcg(), false);
         ApplyTheme();
-        int r = Array.IndexOf(millivolts, millivolts.DefaultIfEmpty().Max());
+        highest = millivolts.DefaultIfEmpty(highest).Max();
+        int r = Array.IndexOf(millivolts, highest);
         if (r <= 0) return;
 
         // The P wave is the highest point before the dip of Q, the T wave the highest after that of S.
@@ -43,13 +47,13 @@ public sealed class EcgTrace : PaintedGraphic, IThemed
         canvas.DrawPath(path, pen);
     }
 
-    private float HeightOf(int sample) => (millivolts[sample] - Lowest) / (Highest - Lowest);
+    private float HeightOf(int sample) => (millivolts[sample] - Lowest) / (highest - Lowest);
 
     private void AddLetters(string letters, int sample)
     {
         if (sample < 0) return;
         float x = (1 + (float)sample / millivolts.Length) / PlayableSceneController.TotalBeatCycles, y = HeightOf(sample);
         this.AddWords(letters, TextStyle.Section with { Size = TypeScale.Caption - 2 }, letters).OneLine(TextAnchor.MiddleCenter)
-            .Passive().At(Align.Bottom).Sized(Metrics.Touch, Space.L).Span(0, x, x).Span(1, y, y);
+            .Passive().At(Align.Bottom).Sized(Metrics.Touch, LetterHeight).Span(0, x, x).Span(1, y, y);
     }
 }

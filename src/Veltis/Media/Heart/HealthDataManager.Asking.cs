@@ -42,6 +42,7 @@ public sealed partial class HealthDataManager
         });
         foreach (var tab in (AnimatedButton[])[Buttons.infoButton, Buttons.definitionsButton, Buttons.diseasesButton])
             tab.button.Clicked.Add(this, UpdateFromSelectionChange);
+        DefinitionsAndDiseasesControl.Required.TakingRoom.Add(this, UpdateFromSelectionChange);
         ModelTourManager.Required.StopStarting.Add(this, Follow);
         ModelTourManager.Required.Closed.Add(this, () => Follow(null));
     }

@@ -102,7 +102,9 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
     public void SetVisibility(bool isVisible, bool animate)
     {
         UpdateDisplay();
-        float height = isVisible ? PreferredHeight : 0;
+        // On a low screen the dial has to do while the story is read.
+        bool makesWay = InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom;
+        float height = isVisible && !makesWay ? PreferredHeight : 0;
         if (height == Data.TargetHeight) return;
         Data.MoveTo(height, animate ? Seconds : 0);
         InfoBox.Required.UpdateSectionsWithLimitedVariableSpace();

@@ -109,11 +109,9 @@ public sealed partial class SlidingAlert : UiComponent
 
     private float UsualBottom()
     {
-        // On a phone that lies on its side the tool bar stands at the left, and what else takes the bottom does not span it.
-        if (UniversalAppMaster.IsSidewaysPhone()) return SetCanvasBounds.Required.Bottom() is > 0 and var notch ? notch : Gap;
         float taken = ScreenRoom.Taken.Bottom, bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
         // On a screen that lies on its side, a notch at the bottom is gap enough.
-        bool needsNoGap = Screen.IsLandscape ? taken > bar : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
+        bool needsNoGap = Screen.IsLandscape ? taken > 0 && bar == 0 : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
         return taken + (needsNoGap ? 0 : Gap);
     }
 }
