@@ -53,6 +53,24 @@ public class HeartModelTests
             select $"{row["id"]} at {open}: {depth} deep at {point.Third.Position}");
     }
 
+    // The beat carries valves and muscles through one bending of space, so they hold together in every frame if they do at rest.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.6f)]
+    [InlineData(1)]
+    public void EveryCordEndsInAPapillaryMuscleHoweverItsValveStands(float open)
+    {
+        const int CordsOfALeaflet = 6, MostPointsOfACord = 30;
+        Form[] muscles = [.. Tables.Parts.Where(part => part.Label.StartsWith("Papillary muscle")).Select(part => Tables.Works[part.Id])];
+        foreach (Leaflet leaflet in Tables.Rows("valves").Select(row => new Leaflet(row)).Where(leaflet => leaflet.IsInflow))
+        {
+            Surface[] cords = [.. leaflet.At(open).Pieces().Where(piece => piece.Points.Count < MostPointsOfACord)];
+            Assert.Equal(CordsOfALeaflet, cords.Length);
+            Assert.All(cords, cord => Assert.InRange(
+                cord.Points.Min(point => muscles.Min(muscle => muscle.Distance(point.Position))), float.NegativeInfinity, -0.5f));
+        }
+    }
+
     // Else what is clear of a wall at rest could pass through it in the beat.
     [Theory]
     [InlineData(13)]
