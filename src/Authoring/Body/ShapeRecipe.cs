@@ -13,6 +13,9 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>Tubes follow their curve more closely, and ligaments show more of their fibres.</summary>
     public bool IsFine { get; init; }
 
+    /// <summary>Edges of what is sculpted are as round as its form, which costs many triangles.</summary>
+    public bool HasRoundEdges { get; init; }
+
     private BuildCache? Cache { get; init; }
 
     public static ShapeRecipe Of(BodyPart part, BodyTables tables, BuildCache cache) => tables.LumpsOf(part.Id) != "" || tables.Works.Has(part.Id)
@@ -29,7 +32,7 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     public float Effort => Limits is { } box ? box.Size.LengthSquared() / (Cell * Cell) : Triangles * 100;
 
     /// <summary>What is drawn from near: the same shape with more triangles.</summary>
-    public ShapeRecipe Finest() => this with { Triangles = FineTriangles, IsFine = true };
+    public ShapeRecipe Finest() => this with { Triangles = FineTriangles, IsFine = true, HasRoundEdges = true };
 
     public Surface Build() => Build(null);
 
@@ -72,6 +75,8 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         byte[] CastRough() => casting.CastRough(Limits ?? work.Extent, Math.Max(FineTriangles, Triangles)).ToBytes();
         byte[] rough = Cache?.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", CastRough) ?? CastRough();
         Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
+        if (HasRoundEdges && work.Wall is null)
+            surface = EdgeRounding.Of(surface, work);
         Painter.Colour(surface, work);
         return work.Wall is { } wall ? Wall.Of(surface, wall.Amount.X, triangle => wall.Within?.Distance(surface.Centre(triangle)) < 0) : surface;
     }

@@ -62,6 +62,25 @@ public class SculptingTests
     }
 
     [Fact]
+    public void ARimNarrowerThanATriangleIsRoundedAndASharpSheetStaysAsItWas()
+    {
+        const string Cup = "a|add|||ball 30,0,0 10,10,10\na|hollow||1|\na|keep|1.2||zone 0,0.2,-1,0", Sheet = "a|add|||box 30,0,0 12,12,1 0 20,35,50";
+        (Surface cast, Form form) = (Cast(Cup), Works(Cup)["a"]);
+        Surface round = EdgeRounding.Of(cast, form);
+        Assert.Empty(Holes.Rims(round));
+        Assert.Equal(cast.Volume(), round.Volume(), 0.02f * cast.Volume());
+        Assert.InRange(Misshading(round, form) / Misshading(cast, form), 0, 0.5f);
+
+        Surface sheet = Cast(Sheet);
+        Assert.Same(sheet, EdgeRounding.Of(sheet, Works(Sheet)["a"]));
+    }
+
+    /// <summary>The area that is shaded as if it faced elsewhere.</summary>
+    private static float Misshading(Surface surface, Form form) => surface.Triangles.Sum(triangle =>
+        surface.AreaNormal(triangle).Length() * (1 - Vector3.Dot(form.Slope(surface.Centre(triangle)).Unit(),
+            (surface.Points[triangle.A].Normal + surface.Points[triangle.B].Normal + surface.Points[triangle.C].Normal).Unit())));
+
+    [Fact]
     public void AnEdgeThatRunsAskewToTheGridIsStraight()
     {
         const string Box = "a|add|||box 30,0,0 12,9,7 0 20,35,50";
