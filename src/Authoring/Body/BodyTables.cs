@@ -54,6 +54,9 @@ public sealed class BodyTables
 
     public string PathsOf(string id) => paths.GetValueOrDefault(id)?["paths"] ?? "";
 
+    /// <summary>From here on a leaf has other paths than its table gives it.</summary>
+    public void Redraw(string id, string text) => paths[id] = new Table($"id\tpaths\n{id}\t{text}").Rows[0];
+
     public FibrePlan? FibresOf(BodyPart part) =>
         fibres.TryGetValue(part.PlainLabel, out TableRow? row) ? new FibrePlan(row["course"], row["tendon"])
         : part.Tissue == "muscle" ? new FibrePlan("", "")

@@ -99,12 +99,24 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
+        Dictionary<string, string> branching = Redraw(tables);
         var near = new NearMeshes(tables, shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
-            entries[shape] = room.Mark(near.Of(shape), shape.Part));
+            entries[shape] = room.Mark(near.Of(shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) }), shape.Part));
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
+    }
+
+    /// <summary>Has vessels and nerves branch as they do from near, and returns their new paths.</summary>
+    private static Dictionary<string, string> Redraw(BodyTables tables)
+    {
+        var branching = new Branching(tables);
+        var paths = tables.Parts.AsParallel().Select(part => (part.Id, Paths: branching.PathsOf(part))).Where(leaf => leaf.Paths is not null)
+            .ToDictionary(leaf => leaf.Id, leaf => leaf.Paths!);
+        foreach ((string id, string text) in paths)
+            tables.Redraw(id, text);
+        return paths;
     }
 }
 

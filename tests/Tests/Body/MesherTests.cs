@@ -65,6 +65,21 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
+    public void ABranchGrowsOutOfItsStemAndOnlyWhatMeetsNothingThinsOut()
+    {
+        Knot[] stem = [.. new float[] { 0, 30, 60 }.Select(z => new Knot(new(0, 0, z), new(1)))];
+        Knot[] branch = [new(new(-0.8f, 0, 30), new(1.2f)), new(new(10, 0, 32), new(1.2f)), new(new(20, 0, 32), new(1.2f))];
+        Knot[][] grown = new Offshoots(new HashSet<Vector3> { stem[0].Place, stem[^1].Place }).Join([stem, branch]);
+
+        Assert.Equal(stem, grown[0]);
+        Assert.InRange(new Vector2(grown[1][0].Place.X, grown[1][0].Place.Y).Length() + grown[1][0].HalfSize.X, 0, 1);
+        Assert.InRange(grown[1][0].Place.Z, 20, 29);
+        Assert.All(grown[1], knot => Assert.InRange(knot.HalfSize.X, 0, 1));
+        Assert.Equal(branch[^1].Place, grown[1][^1].Place);
+        Assert.InRange(grown[1][^1].HalfSize.X, 0.1f, 0.6f);
+    }
+
+    [Fact]
     public void AMuscleRunsLengthwiseAndThinsIntoTendon()
     {
         Surface muscle = (Recipe("0,0,0 15,15,60 0,0,0 1; 0,0,-80 3,3,60 0,0,0 1") with { Fibres = new FibrePlan("", "") }).Build();
