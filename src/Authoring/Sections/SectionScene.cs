@@ -10,8 +10,8 @@ internal sealed class SectionScene
     /// <summary>A picture is so wide in the scene's own units, in which slices slide by 0.3, and this wide in the world.</summary>
     private const float Field = 0.28f, FieldInWorld = 3.2f, Scale = FieldInWorld / Field;
 
-    /// <summary>In widths of the picture: how much of the body is shown behind a single slice, and above and below a stack.</summary>
-    private const float GlassBehind = 1.1f, GlassBeyond = 0.24f;
+    /// <summary>In widths of the picture: how much of the body is shown behind a single slice, above and below a stack, and beside both.</summary>
+    private const float GlassBehind = 1.1f, GlassBeyond = 0.24f, GlassBeside = 0.3f;
 
     private static readonly Vector2 FromAbove = new(14, 20), Around = new(28, 16);
 
@@ -67,7 +67,6 @@ internal sealed class SectionScene
            select Vector3.Transform(slice.Plane.ToWorld(new Vector3(pixel, 0)), ToScene(slice)) * Scale,
     ];
 
-    /// <summary>Triangles that reach out of the kept part are pressed flat against its ends, which gives a clean edge.</summary>
     private Mesh Glass(SectionRecipe slice)
     {
         const float Side = SectionPlane.Side;
@@ -75,24 +74,56 @@ internal sealed class SectionScene
         (float near, float far) = IsStack
             ? (depths.Min() - GlassBeyond * Side, depths.Max() + GlassBeyond * Side)
             : (Slab.Thickness, GlassBehind * Side);
-        var kept = new Bounds(new Vector3(-0.3f * Side, -0.3f * Side, near), new Vector3(1.3f * Side, 1.3f * Side, far));
+
+        // Down the midline the far half of the body turns its inside to the viewer, and beside the slab only shreds of it would show.
+        float beside = slice.Plane.Orientation.Name == "sagittal" ? 0 : GlassBeside * Side;
+        var kept = new Bounds(new Vector3(-beside, -beside, near), new Vector3(Side + beside, Side + beside, far));
         Matrix4x4 toScene = ToScene(slice);
-        var numbers = new OrderedDictionary<(Vector3 Pixel, Vector3 Normal), int>();
+        var numbers = new OrderedDictionary<Vertex, int>();
         var triangles = new List<int>();
         foreach (Mesh region in slice.Body.Skin)
         {
             var points = Array.ConvertAll(region.Vertices.ToArray(), vertex =>
-                (Pixel: slice.Plane.ToPixels(vertex.Position), vertex.Normal));
-            foreach (int corner in region.Triangles.ToArray().Chunk(3).Where(face => face.Any(i => kept.Contains(points[i].Pixel)))
-                .SelectMany(face => face))
+                new Vertex(slice.Plane.ToPixels(vertex.Position), vertex.Normal));
+            foreach (int[] face in region.Triangles.ToArray().Chunk(3))
             {
-                numbers.TryAdd(points[corner], numbers.Count);
-                triangles.Add(numbers[points[corner]]);
+                int[] rim = [.. Within(kept, Array.ConvertAll(face, corner => points[corner])).Select(point =>
+                {
+                    numbers.TryAdd(point, numbers.Count);
+                    return numbers[point];
+                })];
+                for (int i = 2; i < rim.Length; i++)
+                    triangles.AddRange([rim[0], rim[i - 1], rim[i]]);
             }
         }
         return new Mesh(slice.Body.Sex, [.. numbers.Keys.Select(point => new Vertex(
-            Vector3.Transform(slice.Plane.ToWorld(kept.ClosestPoint(point.Pixel)), toScene),
+            Vector3.Transform(slice.Plane.ToWorld(point.Position), toScene),
                 Vector3.TransformNormal(point.Normal, toScene)))],
             [.. triangles]);
+    }
+
+    /// <summary>What a box leaves of a polygon, side by side (Sutherland–Hodgman).</summary>
+    private static Vertex[] Within(Bounds box, Vertex[] polygon)
+    {
+        for (int axis = 0; axis < 3; axis++)
+        {
+            polygon = Above(axis, 1, box.Min[axis], polygon);
+            polygon = Above(axis, -1, -box.Max[axis], polygon);
+        }
+        return polygon;
+    }
+
+    private static Vertex[] Above(int axis, int side, float floor, Vertex[] polygon)
+    {
+        float Height(Vertex point) => point.Position[axis] * side - floor;
+        return [.. polygon.SelectMany((end, i) =>
+        {
+            Vertex start = polygon[(i + polygon.Length - 1) % polygon.Length];
+            (float from, float to) = (Height(start), Height(end));
+            float share = from / (from - to);
+            Vertex[] kept = to >= 0 ? [end] : [];
+            return from >= 0 == to >= 0 ? kept
+                : [new(Vector3.Lerp(start.Position, end.Position, share), Vector3.Lerp(start.Normal, end.Normal, share)), .. kept];
+        })];
     }
 }
