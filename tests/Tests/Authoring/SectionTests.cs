@@ -51,6 +51,21 @@ public sealed class SectionTests
         Assert.Equal(["myocardium", "pulmonary_blood"], around.Select(pixel => map.Matter[pixel].Name).Distinct().Order());
     }
 
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(27, 6.9f)]
+    public void ATendonLooksTheWiderTheMoreItsFaceIsCutAtASlant(float above, float width)
+    {
+        Mesh ball = Shapes.Sphere(30 * Mm);
+        var dome = new Mesh("", [.. ball.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal) { Blend = 1 })],
+            ball.Triangles.ToArray());
+        SectionPlane plane = Plane with { Centre = Plane.Centre + new Vector3(0, above * Mm, 0) };
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Cut.Through(new Leaf("", "", "muscle", dome.Bounds), dome, plane)], Tissues, default);
+        float rim = MathF.Sqrt(30 * 30 - above * above);
+        string At(float depth) => map.Matter[Masks.PixelAt(new Vector2(400 + map.Pixels(rim - depth), 400))].Name;
+        Assert.Equal(("sinew", true), (At(width - 0.8f), At(width + 0.8f) != "sinew"));
+    }
+
     [Fact]
     public void ARowThatSlipsThroughAGapDoesNotRunAcrossThePicture()
     {

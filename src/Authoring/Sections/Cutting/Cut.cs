@@ -7,7 +7,16 @@ public sealed record Leaf(string Id, string Label, string Tissue, Bounds Bounds)
     public string Name { get; init; } = Label;
 }
 
-public readonly record struct Segment(Vector2 From, Vector2 To, bool IsTendon);
+public readonly record struct Segment(Vector2 From, Vector2 To, bool IsTendon)
+{
+    private const float MostSlant = 5;
+
+    /// <summary>How many times wider than it is thick a layer below the surface appears: 1 where the plane meets it squarely.</summary>
+    public float Slant { get; private init; } = 1;
+
+    /// <param name="normal">The surface's, in the plane's own directions.</param>
+    public Segment Facing(Vector3 normal) => this with { Slant = MathF.Min(MostSlant, normal.Length() / normal.AsVector2().Length()) };
+}
 
 /// <summary>Where a plane passes through the surface of a leaf, in pixels. All segments run the same way round what is inside.</summary>
 public sealed record Cut(Leaf Leaf, Segment[] Segments)
@@ -33,8 +42,12 @@ public sealed record Cut(Leaf Leaf, Segment[] Segments)
                 if (a.Z < 0 && b.Z >= 0) entry = Crossing(a, b);
                 else if (b.Z < 0 && a.Z >= 0) exit = Crossing(b, a);
             }
-            if (entry is { } from && exit is { } to)
-                segments.Add(new Segment(from.AsVector2(), to.AsVector2(), leaf.Tissue == "muscle" && (from.W + to.W) / 2 > Sinewy));
+            if (entry is not { } from || exit is not { } to)
+                continue;
+            Vector3 start = points[corners[first]].AsVector3(), one = points[corners[first + 1]].AsVector3() - start,
+                other = points[corners[first + 2]].AsVector3() - start;
+            segments.Add(new Segment(from.AsVector2(), to.AsVector2(), leaf.Tissue == "muscle" && (from.W + to.W) / 2 > Sinewy)
+                .Facing(Vector3.Cross(one, other)));
         }
         return new Cut(leaf, [.. segments]);
     }

@@ -143,7 +143,7 @@ public sealed class SectionMap
             foreach (int pixel in pixels.Concat(rim).Where(pixel => Inside[pixel]))
                 Give(pixel, piece, piece.Rule.Matter);
             IEnumerable<int> tendon = piece.Cut.Segments.Where(line => line.IsTendon)
-                .SelectMany(line => Masks.Stroke(line.From, line.To, Pixels(TendonMm)));
+                .SelectMany(line => Masks.Stroke(line.From, line.To, Pixels(TendonMm) * line.Slant));
             foreach (int pixel in tendon.Where(pixel => Owner[pixel] == piece))
                 Matter[pixel] = Table["sinew"];
         }
