@@ -7,6 +7,9 @@ public sealed record DetailView(Func<SceneObject, bool> ExistsFor, string Icon, 
 [InfoBoxPart("Main Buttons", Order = InfoBoxPartAttribute.MainButtons)]
 public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 {
+    /// <summary>Of the picture's height.</summary>
+    private const float SpeckShare = 1 / 8f;
+
     // While a story is open: the tabs that were on before it.
     private AnimatedButton[]? readBefore;
 
@@ -182,9 +185,14 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         detail.Enter(Selected!);
     }
 
+    /// <summary>A small structure that stood alone far away would be lost on an empty screen, so the camera comes close to it.</summary>
     public void IsolateButton()
     {
+        bool comesClose = !IsolateStructureManager.IsIsolateModeOn() && SelectionIsSpeck();
+        // Leaving leads back to where the camera is now.
+        if (comesClose) HistoryManager.Required.SaveCurrentActionTimelineForEasyLoad();
         IsolateStructureManager.ToggleIsolateMode();
+        if (comesClose) AnatomySearchElement.Zoom(Main_QX.Required.FullBody);
         UpdateIsolateButton();
     }
 
@@ -213,6 +221,13 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
         ? InfoBoxModes.LandmarkView?.Landmark is { } landmark
             && (!string.IsNullOrEmpty(landmark.Pronunciation) || PronunciationManager.doesSoundExistForObject(landmark.StructureID))
         : Selected != null && PronunciationManager.doesSoundExistForObject(Selected.Name);
+
+    private static bool SelectionIsSpeck()
+    {
+        var size = SelectionFunctions.Required.SelectedObjects
+            .Aggregate(Bounds.Empty, (box, structure) => box.Including(VisibilityFunctions.BoundsOf(structure))).Size;
+        return CameraFunctions.DistanceToFrame(size) < SpeckShare * CameraFunctions.Required.Destination.Distance;
+    }
 
     private void UpdateIsolateButton()
     {

@@ -23,9 +23,11 @@ public sealed partial class AnatomySearchElement
     /// <summary>
     /// Flies to the side from which a structure or group is least covered, and fades what still covers it. Answers those.
     /// </summary>
-    public static SceneObject[] Zoom(string id)
+    public static SceneObject[] Zoom(string id) => StructureOf(id) is { } structure ? Zoom(structure) : [];
+
+    public static SceneObject[] Zoom(SceneObject structure)
     {
-        if (StructureOf(id) is not { } structure || Vantage.Of(structure) is not { } vantage) return [];
+        if (Vantage.Of(structure) is not { } vantage) return [];
 
         var camera = CameraFunctions.Required;
         float distance = CameraFunctions.DistanceToFrame(InfoBoxPositioner.Required.MakeRoomFor(vantage.Size()));

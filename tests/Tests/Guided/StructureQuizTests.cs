@@ -136,6 +136,22 @@ public sealed class StructureQuizTests : BarTest
     }
 
     [Fact]
+    public void TheQuizzesTabListsEveryQuizOfTheUnits()
+    {
+        StartOn();
+        var quizzes = MenuStateManager.Instance.GetMenuStateBasedOnID("quizzes")!;
+        for (int i = 0; i < quizzes.Substates.Count; i++)
+        {
+            quizzes.SetSubstate(i);
+            string[] listed = [.. MainMenuScreen.GetContainersBasedOnMenuState(quizzes).SelectMany(group => group.contents).Select(tile => tile.id)];
+            var taught = UnitLoader.Required.GetBucketsForUnit(quizzes.Leaf.DisplayTitleID).SelectMany(topic => topic.Assets)
+                .Where(asset => asset.type is QuizManager.AssetType or MultipleChoiceQuiz.ContentType).Select(asset => asset.id!);
+            Assert.Superset(taught.ToHashSet(), listed.ToHashSet());
+            Assert.Contains(listed, QuizManager.Required.quizzesByID.ContainsKey);
+        }
+    }
+
+    [Fact]
     public void AQuizIsPlayedToItsScoreByKeysAlone()
     {
         StartOn();

@@ -2,6 +2,8 @@ namespace Tests.Infobox;
 
 public class InfoBoxContentTests : InfoBoxTest
 {
+    private const string PatellaLeft = "000917";
+
     [Fact]
     public void ATapShowsNameLatinNameAndDefinitionWithinFourTenthsOfASecond()
     {
@@ -246,6 +248,23 @@ public class InfoBoxContentTests : InfoBoxTest
         Assert.False(MainButtons.isolateButton.IsOn());
         Assert.True(Looks.IsShown(Structure(FibulaLeft)));
         Assert.Equal("Tibia (shinbone), L", Names.primaryText.Text);
+    }
+
+    [Theory]
+    [InlineData(PatellaLeft, true)]
+    [InlineData(TibiaLeft, false)]
+    public void WhatWouldBeASpeckAloneIsSeenFromCloseByUntilTheIsolationIsLeft(string id, bool comesClose)
+    {
+        Describe(id);
+        Seconds(1);
+        CameraPose before = CameraFunctions.Required.Destination;
+        Use("Isolate");
+        Seconds(1.5f);
+        Assert.Equal(comesClose, CameraFunctions.Required.Destination.Distance < before.Distance / 4);
+
+        Use("Isolate");
+        Use("OK");
+        Assert.True(CameraFunctions.Required.Destination.IsAt(before));
     }
 
     [Fact]

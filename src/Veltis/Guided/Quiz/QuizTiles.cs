@@ -16,9 +16,15 @@ public sealed class MultipleChoiceQuizContent(string s, string i, ContentfulCont
         else Log.Error($"Loading the wrong type ({data.GetType().Name}) of data as MultipleChoiceQuizContent.");
     }
 
+    /// <summary>After the quizzes of the unit's own file come the structure quizzes that its topics list.</summary>
     [MenuPage("quizzes")]
-    private static List<AssetContainer> Page(MenuState state) =>
-        MainMenuScreen.ContainersOf(QuizLoader.Required.GetBucketsBasedOnID(state.Leaf.ID));
+    private static List<AssetContainer> Page(MenuState state)
+    {
+        var topics = UnitLoader.Required.GetBucketsForUnit(state.Leaf.DisplayTitleID);
+        ContentBucket onTheModel = new("", "", "", [.. topics.SelectMany(topic => topic.Assets).Where(asset => asset.type == QuizManager.AssetType)]);
+        return MainMenuScreen.ContainersOf(QuizLoader.Required.GetBucketsBasedOnID(state.Leaf.ID).Append(onTheModel)
+            .Where(bucket => bucket.Assets.Count > 0));
+    }
 }
 
 /// <summary>The tile of a structure quiz.</summary>

@@ -5,9 +5,19 @@ namespace Veltis.Media;
 // What the buttons and the scrubber do, and when they show.
 public sealed partial class MoviePlayer
 {
+    /// <summary>The controls stay while the film is paused, and the picture to be looked at shrinks until it is whole between them.</summary>
+    private readonly Tween clearing;
+
+    private float clearedShare;
     private bool m_dragging, wokenByKey;
     private float m_timeSinceLastInput;
     private (int Second, int Length) shownTime = (-1, -1);
+
+    public MoviePlayer() => clearing = new(this, () => clearedShare, share =>
+    {
+        clearedShare = share;
+        FitScreen();
+    });
 
     public bool Muted
     {
@@ -134,6 +144,7 @@ public sealed partial class MoviePlayer
         if (playing) m_videoPlayer.Play();
         else m_videoPlayer.Pause();
         playPauseButton.ShowIcon(playing ? "pause" : "play");
+        clearing.To(playing ? 0 : 1, moviePlayerUIfadeDuration);
     }
 
     private void Rewind()

@@ -8,7 +8,7 @@ public sealed partial class MoviePlayer
     /// <summary>How far up the controls reach.</summary>
     public const float BarHeight = ScrubberHeight + ButtonSide + 2 * Space.S;
 
-    private const float ButtonSide = 104, IconSide = 56, ScrubberHeight = 64;
+    private const float ButtonSide = 104, IconSide = 56, ScrubberHeight = 64, TopHeight = ButtonSide + 2 * Space.XS;
 
     private static readonly Color Glass = new(0.04f, 0.06f, 0.08f, 0.82f);
 
@@ -71,7 +71,7 @@ public sealed partial class MoviePlayer
 
     private void BuildTop()
     {
-        var top = ui.AddBox("Top", BarGround).Dock(Align.Top, ButtonSide + 2 * Space.XS).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
+        var top = ui.AddBox("Top", BarGround).Dock(Align.Top, TopHeight).Row(Space.M, new Edges(Space.XL, 0, Space.S, 0));
         CoverNotches(top, Align.Top);
         title = top.AddWords("Title", TextStyle.Heading with { ColorID = "white" }).Filling().Prefer(0, ButtonSide)
             .ShrinksTo(TypeScale.Body);
@@ -99,5 +99,9 @@ public sealed partial class MoviePlayer
     {
         float scale = ScalingManager.GetModifiedScaleFactor();
         containerRect.SetOffsets(Screen.SafeArea.Min / scale, (Screen.SafeArea.Max - Screen.Size) / scale);
+        FitScreen();
     }
+
+    private void FitScreen() => screen.Stretch(new Edges(
+        0, clearedShare * (TopHeight - containerRect.OffsetMax.Y), 0, clearedShare * (BarHeight + containerRect.OffsetMin.Y)));
 }
