@@ -192,7 +192,6 @@ public sealed partial class MoviePlayer
     {
         if (m_uiFadeAnimation.IsPlaying || ui.Alpha == 0) return;
         m_uiFadeAnimation.Hide(ui.Alpha, 0, moviePlayerUIfadeDuration);
-        float filmHeight = screen.Moving is { } film ? Rect.Width * film.Height / film.Width : Rect.Height;
-        subtitle.ShiftDown(MathF.Max(0, (Rect.Height - filmHeight) / 2), animate: true);
+        subtitle.ShiftDown(StripBelowFilm(), animate: true);
     }
 }

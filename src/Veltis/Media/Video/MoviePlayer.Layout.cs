@@ -102,6 +102,14 @@ public sealed partial class MoviePlayer
         FitScreen();
     }
 
-    private void FitScreen() => screen.Stretch(new Edges(
-        0, clearedShare * (TopHeight - containerRect.OffsetMax.Y), 0, clearedShare * (BarHeight + containerRect.OffsetMin.Y)));
+    private void FitScreen()
+    {
+        float top = TopHeight - containerRect.OffsetMax.Y, bottom = BarHeight + containerRect.OffsetMin.Y;
+        float share = StripBelowFilm() < Math.Max(top, bottom) ? clearedShare : 0;
+        screen.Stretch(new Edges(0, share * top, 0, share * bottom));
+    }
+
+    /// <summary>While it has the whole screen.</summary>
+    private float StripBelowFilm() =>
+        screen.Moving is { } film ? Math.Max(0, (Rect.Height - Rect.Width * film.Height / film.Width) / 2) : 0;
 }
