@@ -86,6 +86,19 @@ public sealed class SectionTests
         Assert.InRange(area / pixels.Count, 1, 1.05f);
     }
 
+    [Theory]
+    [InlineData(0.8f, false)]
+    [InlineData(1.5f, true)]
+    public void APinWantsAPieceThatCanBeMadeOutAndNotManySpecks(float radiusMm, bool isShown)
+    {
+        Cut artery = Ball("artery", "Jejunal arteries", radiusMm);
+        Segment[] row = [.. Enumerable.Range(0, 5).SelectMany(i => Ball("artery", "", radiusMm, 10 * i).Segments)];
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), artery with { Segments = row }], Tissues, default);
+        List<int> pixels = Masks.Where(pixel => map.Owner[pixel]?.Cut.Leaf == artery.Leaf);
+        Assert.True(pixels.Count > 100);
+        Assert.Equal(isShown, new Pins(map, new Dictionary<string, List<int>> { [artery.Leaf.Id] = pixels }, [[artery.Leaf.Id]]).IsShown(artery.Leaf.Id));
+    }
+
     private static Cut Chamber(string label)
     {
         Cut outer = Ball("heart", label, 30);

@@ -12,6 +12,9 @@ public sealed class Pins
     /// <summary>In pixels: what is nowhere this deep can hardly be made out, and gets a pin only if the author asks for one.</summary>
     private const float Plain = 4.5f;
 
+    /// <summary>In pixels: a smaller piece could be anything, however large the rest of its structure is.</summary>
+    private const int Speck = 48;
+
     private readonly IReadOnlyDictionary<string, List<int>> regions;
     private readonly float[] depth;
     private readonly Dictionary<string, int> shown = [];
@@ -54,8 +57,10 @@ public sealed class Pins
     /// <summary>A pin must not be pushed to where it could mean the neighbour.</summary>
     private IEnumerable<int> Core(string id)
     {
-        float least = MathF.Min(Deep, 0.7f * regions[id].Max(pixel => depth[pixel]));
-        return regions[id].Where(pixel => depth[pixel] >= least);
+        int[] plain = [.. Masks.Pieces(Masks.Of(regions[id].Where(pixel => depth[pixel] > 0)))
+            .Where(piece => piece.Count >= Speck).SelectMany(piece => piece)];
+        float least = MathF.Min(Deep, 0.7f * plain.Select(pixel => depth[pixel]).DefaultIfEmpty().Max());
+        return plain.Where(pixel => depth[pixel] >= least);
     }
 
     private void Show(IEnumerable<string> ids, float apart)
