@@ -127,7 +127,7 @@ public sealed partial class MainMenuScreen : AssetViewScreen
     /// <summary>The first page, and the page in a new language, wait for the lists that they are made of.</summary>
     protected override void Step()
     {
-        if (keys.Listens && ScreenKeys.AskForSearch) SearchButton();
+        if (keys.IsInFront && ScreenKeys.AskForSearch) SearchButton();
         if (!isOutdated || !ViewLoader.Required.doneLoading || !IsMainMenuOpen) return;
         UpdateFromRotation();
         ChangeContent(fromEditMode: false);

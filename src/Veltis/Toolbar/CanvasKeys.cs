@@ -33,6 +33,8 @@ internal sealed class CanvasKeys : Component
 
     private static List<Drawer> Drawers => ToolBar.Current.Drawers;
 
+    private Drawer Foremost => newest is { IsOpen: true } ? newest : infoBox;
+
     /// <summary>For a text field that the user leaves with Tab, which it has used up.</summary>
     public void TakeOver() => takesOver = true;
 
@@ -40,7 +42,11 @@ internal sealed class CanvasKeys : Component
     {
         Drawers.Add(infoBox);
         InputGate.Close(this, "the arrows go through a list", InputKinds.Gestures, when: () => list != null);
-        ContentLauncher.Required.Opening.Add(this, () => ring.MoveTo(null));
+        ContentLauncher.Required.Opening.Add(this, () =>
+        {
+            ring.MoveTo(null);
+            newest = null;
+        });
     }
 
     protected override void Step()
@@ -134,7 +140,7 @@ internal sealed class CanvasKeys : Component
         var buttons = Reachable();
         bool goesBack = Inputs.Modifiers.HasFlag(KeyModifiers.Shift);
         if (ContentModes.First<IChoiceMode>() is { Choices: { Count: > 0 } choices } mode) StepThrough(mode, choices, buttons, goesBack);
-        else if (ring.Target == null && !goesBack && newest is { IsOpen: true } && buttons.Find(newest.Holds) is { } first) Enter(first);
+        else if (ring.Target == null && !goesBack && buttons.Find(Foremost.Holds) is { } first) Enter(first);
         else ring.StepThrough(buttons);
     }
 

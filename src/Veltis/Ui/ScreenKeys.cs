@@ -25,7 +25,10 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     public static bool AskForSearch =>
         Inputs.WentDown(Key.F) && (Inputs.Modifiers & (KeyModifiers.Control | KeyModifiers.Command)) != 0;
 
-    public bool Listens => SlidingScreens.Front == screen && !screen.IsAnimating() && !Inputs.TextFocus && Modals.Front == null;
+    public bool Listens => IsInFront && !screen.IsAnimating();
+
+    /// <summary>It may still be on its way. Whoever opens the search from there need not wait for it.</summary>
+    public bool IsInFront => SlidingScreens.Front == screen && !Inputs.TextFocus && Modals.Front == null;
 
     /// <summary>For a text field that the user leaves with a key, which it has used up: the ring appears at once.</summary>
     public void TakeOver() => takesOver = true;

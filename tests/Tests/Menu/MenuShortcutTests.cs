@@ -59,6 +59,20 @@ public sealed class MenuShortcutTests : MenuTest
     }
 
     [Fact]
+    public void TheSearchCanBeAskedForAndTypedIntoWhileTheMenuStillSlidesIn()
+    {
+        StartOn();
+        Main.AnimateIn();
+        Seconds(0.1f);
+        Send(new KeyEvent(Key.LeftControl, true));
+        Press(Key.F);
+        Send(new KeyEvent(Key.LeftControl, false));
+        Send(new TextEvent("lung"));
+        Seconds(1);
+        Assert.True(Finder.IsOpen() && Shows("lung"));
+    }
+
+    [Fact]
     public void ThePhonesSearchButtonOpensTheContentSearch()
     {
         StartOn("small phone");

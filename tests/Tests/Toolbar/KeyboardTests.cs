@@ -115,6 +115,23 @@ public sealed class KeyboardTests : BarTest
     }
 
     [Fact]
+    public void TabBeginsALessonInItsInfoBoxWhateverWasOpenBefore()
+    {
+        StartOn();
+        Use("history");
+        Use("history");
+        foreach (string lesson in (string[])["tour_your_heart_rate", "tour_heartbeat"])
+        {
+            ModelTourManager.Required.OpenTour(lesson, 0);
+            Until(() => BeatingHeartController.Required.IsPlaying);
+            Press(Key.Tab);
+            Assert.True(World.Find("Focus Ring")!.IsWithin(InfoBox.Required.Object));
+            BeatingHeartController.Required.ExpandBPMDial();
+            Seconds(1);
+        }
+    }
+
+    [Fact]
     public void WhoHasSearchedForAStructureGoesOnInItsInfoBox()
     {
         StartOn();
