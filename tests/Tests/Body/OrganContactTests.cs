@@ -1,4 +1,6 @@
+using Authoring.Body;
 using Authoring.Body.Geometry;
+using Authoring.Body.Sculpting;
 
 namespace Tests.Body;
 
@@ -32,6 +34,34 @@ public class OrganContactTests
         var tree = new RayTree(ShapedBody.Of(other));
         float nearest = ShapedBody.Of(one).Points.Min(point => tree.Nearest(point.Position, 2 * Slack)?.Height ?? float.PositiveInfinity);
         Assert.InRange(nearest, -Slack, Slack);
+    }
+
+    [Theory]
+    [InlineData("Common hepatic duct", "Bile duct (common bile duct)")]
+    [InlineData("Cystic duct", "Bile duct (common bile duct)")]
+    [InlineData("Bile duct (common bile duct)", "Duodenum, descending part")]
+    [InlineData("Pancreatic ducts, main and accessory", "Duodenum, descending part")]
+    [InlineData("Parotid duct, L", "Upper second molar, L")]
+    [InlineData("Lacrimal canaliculi, L", "Lacrimal sac, L")]
+    [InlineData("Nasolacrimal duct, L", "Inferior nasal concha, L")]
+    [InlineData("Ureter, pelvic part, L", "Ureteral orifice, L")]
+    [InlineData("Ductus deferens, L", "Ejaculatory duct, L")]
+    [InlineData("Thoracic duct", "Subclavian vein, L")]
+    public void ADuctReachesThePlaceWhereItOpens(string duct, string opening)
+    {
+        var tree = new RayTree(ShapedBody.Of(opening));
+        Assert.Contains(ShapedBody.Of(duct).Points, point => tree.Nearest(point.Position, Slack) is not null);
+    }
+
+    [Theory]
+    [InlineData("612019")]
+    [InlineData("612022")]
+    public void AStoneAtThePapillaBlocksBothDuctsThatOpenThere(string duct)
+    {
+        string models = Path.Combine(WorldTest.ProjectRoot, "content/models");
+        SculptTable works = new BodyTables(Path.Combine(models, "gallstones"), SculptTable.Read(Path.Combine(models, "../body/sculpt"))).Works;
+        Surface wall = new Casting(works[duct], 0.6f, Magnifier.None).Cast(works[duct].Extent, 5000);
+        Assert.All((string[])["612021", "612025"], end => Assert.Contains(wall.Points, point => works[end].Distance(point.Position) < 0.5f));
     }
 
     [Fact]
