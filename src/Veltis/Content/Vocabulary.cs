@@ -56,8 +56,10 @@ public sealed partial class Vocabulary
 
     public static bool IsMarked(string meaning) => meaning[0] == '=';
 
-    /// <summary>What a name says: the first meaning of each word, or else its stem.</summary>
-    public string[] Read(string text) => [.. Senses(text).Select(word => word.Senses[0]).Distinct()];
+    /// <summary>
+    /// What a name says: the first meaning of each word, or else its stem. Each is one object for all names, which are compared quicker so.
+    /// </summary>
+    public string[] Read(string text) => [.. Senses(text).Select(word => string.Intern(word.Senses[0])).Distinct()];
 
     /// <summary>All that each word of a text may mean, without those that say nothing.</summary>
     public IEnumerable<(List<string> Senses, string Text)> Senses(string text)
@@ -160,7 +162,7 @@ public sealed partial class Vocabulary
         string rest = language switch
         {
             "en" => AsInAmerica(word),
-            "de" => word.Replace("ae", "a").Replace("oe", "o").Replace("ue", "u"),
+            "de" => (word.StartsWith("pre", StringComparison.Ordinal) ? "prae" + word[3..] : word).Replace("ae", "a").Replace("oe", "o").Replace("ue", "u"),
             "fr" when word.EndsWith("aux", StringComparison.Ordinal) => word[..^2] + "l",
             _ => word,
         };
