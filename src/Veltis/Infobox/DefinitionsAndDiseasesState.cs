@@ -14,6 +14,8 @@ public abstract class DefinitionsAndDiseasesState : InfoBoxSectionState
         MainButtonsControl.instance?.Resize();
         RelatedContentButton.instance?.Resize();
         Area.TakingRoom.Raise();
+        // By now it shows whether the others leave room for both, text and buttons.
+        VisibilityButtonsControl.instance?.Resize();
         // An area that is folding away keeps its text where it is.
         if (!Area.IsOn()) return 0;
         Area.UpdateScrollbar();

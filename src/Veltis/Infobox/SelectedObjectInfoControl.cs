@@ -4,6 +4,9 @@ namespace Veltis.Infobox;
 [InfoBoxPart("SelectedObjectInfo", Order = InfoBoxPartAttribute.Names)]
 public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
+    /// <summary>Of a lesson's box with all its buttons.</summary>
+    private const float HeightWithGroups = 470;
+
     private UiRect content = null!;
     private bool hasMadeWay, groupsMakeWay;
 
@@ -65,7 +68,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     internal void MakeWayForText()
     {
         bool leaves = InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom;
-        bool hidesGroups = InfoBoxRoom.IsLow && !IsOpen() && DefinitionsAndDiseasesControl.Required.ShowsText;
+        bool hidesGroups = InfoBoxRoom.IsLow && !IsOpen()
+            && (DefinitionsAndDiseasesControl.Required.ShowsText || InfoBox.Required.MaxHeight < HeightWithGroups);
         if ((leaves, hidesGroups) == (hasMadeWay, groupsMakeWay)) return;
         (hasMadeWay, groupsMakeWay) = (leaves, hidesGroups);
         UpdateBreadcrumbTrailAvailability();

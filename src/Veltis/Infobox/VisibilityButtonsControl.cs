@@ -7,6 +7,9 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     /// <summary>The lit ground of the box's other buttons would not stand out from this row's.</summary>
     private static readonly ButtonStyle Style = ButtonStyle.Secondary with { Ground = ButtonStyle.Secondary.Ground with { Off = "clear" } };
 
+    /// <summary>Some three lines of a text: fewer are not worth scrolling.</summary>
+    private const float LeastText = 120;
+
     private bool looksAreStale;
 
     public AnimatedButton fadeButton { get; private set; } = null!;
@@ -27,9 +30,14 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     private static bool HasSelection => Selected != null && SelectionFunctions.Required.SelectedObjects.Count > 0;
 
-    /// <summary>On a low screen the row folds away while something is chosen from a list. A definition scrolls beside it.</summary>
-    private static bool MakesWay => DefinitionsAndDiseasesControl.StoryNeedsRoom
+    /// <summary>
+    /// On a low screen the row folds away while something is chosen from a list. A definition scrolls beside it, if that leaves any of it.
+    /// </summary>
+    private bool MakesWay => DefinitionsAndDiseasesControl.StoryNeedsRoom || LeavesNoText
         || InfoBoxRoom.IsLow && (SelectedObjectInfoControl.Required.IsOpen() || RelatedContentControl.Required.IsOn());
+
+    private bool LeavesNoText => DefinitionsAndDiseasesControl.instance is { ShowsText: true } area
+        && InfoBox.Required.GetRemainingSpace() + Data.TargetHeight - Data.DesiredHeight < Math.Min(LeastText, area.GetDesiredHeight());
 
     private static IInfoBoxSource? ModeWithButtons => InfoBoxModes.Sources.FirstOrDefault(source => source.Buttons != null);
 

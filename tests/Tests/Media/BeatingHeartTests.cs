@@ -271,6 +271,23 @@ public sealed class BeatingHeartTests : BarTest
         Assert.InRange(DefinitionsAndDiseasesControl.Required.Data.CurrentHeight - AboutThisViewButton.Height, 120, 400);
     }
 
+    [Theory]
+    [InlineData("small phone")]
+    [InlineData("small phone, landscape")]
+    public void OnAPhoneADefinitionCanBeReadWhileTheEcgIsOpen(string screen)
+    {
+        Open(stop => stop.EKGOn = true, screen: screen);
+        SelectionFunctions.Required.selectObjectByID("000706_beat", SelectionFunctions.FromSearch);
+        Seconds(1);
+        Use("Definition");
+        Seconds(1);
+        Assert.InRange(DefinitionsAndDiseasesControl.Required.Data.CurrentHeight, 60, 400);
+        Assert.True(InfoBox.Required.Rect.ScreenArea.Y > Panel.ekgScrubber.Rect.ScreenArea.Max.Y);
+        Use("Definition");
+        Seconds(1);
+        Assert.True(Shows("Fade"));
+    }
+
     private static void Go(int direction)
     {
         Tour.Advance(direction);

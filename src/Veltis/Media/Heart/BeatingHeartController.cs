@@ -178,6 +178,8 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
     public void ToggleEKGWave()
     {
         SetEKGWaveState(!EKGOn);
+        // On a phone the heart moves to where an alert would lie.
+        if (EKGOn && UniversalAppMaster.IsIPhone()) SlidingAlertManager.instance?.currentAlert?.Close();
         Report("ECG Toggle", EKGOn ? "Expand" : "Collapse");
     }
 
