@@ -75,7 +75,8 @@ public sealed class LandmarkMeshStep : IBuildStep
             Vector3 origin = WorldFrame.ToWorld(Vector3.Zero);
             int ParcelAt(Vector3 place, Vector3 normal) =>
                 Territory.ParcelAt(WorldFrame.Turn(place - origin) / Unit, WorldFrame.Turn(normal));
-            return Parcelling.Of(mesh, Name, ParcelAt, Rainbow.UvOf, MathF.Min(mesh.Bounds.Size.Length() / EdgesAcross, Longest * Unit));
+            float finest = MathF.Min(mesh.Bounds.Size.Length() / EdgesAcross, Longest * Unit);
+            return Specks.Without(Parcelling.Of(mesh, Name, ParcelAt, Rainbow.UvOf, finest));
         }
     }
 }
