@@ -76,8 +76,10 @@ internal sealed class SectionScene
             : (Slab.Thickness, GlassBehind * Side);
 
         // Down the midline the far half of the body turns its inside to the viewer, and beside the slab only shreds of it would show.
-        float beside = slice.Plane.Orientation.Name == "sagittal" ? 0 : GlassBeside * Side;
-        var kept = new Bounds(new Vector3(-beside, -beside, near), new Vector3(Side + beside, Side + beside, far));
+        // Below an upright slab they would be those of shoulders and chest.
+        string plane = slice.Plane.Orientation.Name;
+        float beside = plane == "sagittal" ? 0 : GlassBeside * Side, below = plane == "axial" ? beside : 0;
+        var kept = new Bounds(new Vector3(-beside, -beside, near), new Vector3(Side + beside, Side + below, far));
         Matrix4x4 toScene = ToScene(slice);
         var numbers = new OrderedDictionary<Vertex, int>();
         var triangles = new List<int>();
