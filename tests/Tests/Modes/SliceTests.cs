@@ -216,11 +216,10 @@ public sealed class SliceTests : LibraryTest
     }
 
     [Fact]
-    public void OnAnUprightTabletTheInfoBoxLeavesThePictureItsButtons()
+    public void OnAnUprightTabletThePictureComesWithTheSliceAndTheInfoBoxLeavesItItsButtons()
     {
         Screen.Set(1536, 2048);
         Open("xs_kidneys_pancreas");
-        Viewer.PlayExpandAnimation();
         Seconds(0.6f);
         Click("Collapse");
         Assert.False(Viewer.viewerOpen);

@@ -21,7 +21,8 @@ public sealed class MultipleChoiceQuizContent(string s, string i, ContentfulCont
     private static List<AssetContainer> Page(MenuState state)
     {
         var topics = UnitLoader.Required.GetBucketsForUnit(state.Leaf.DisplayTitleID);
-        ContentBucket onTheModel = new("", "", "", [.. topics.SelectMany(topic => topic.Assets).Where(asset => asset.type == QuizManager.AssetType)]);
+        ContentBucket onTheModel =
+            new("", "", "", [.. topics.SelectMany(topic => topic.Assets).Where(asset => asset.type == QuizManager.AssetType)]);
         return MainMenuScreen.ContainersOf(QuizLoader.Required.GetBucketsBasedOnID(state.Leaf.ID).Append(onTheModel)
             .Where(bucket => bucket.Assets.Count > 0));
     }

@@ -141,7 +141,8 @@ public sealed partial class BeatingHeartController
     }
 
     /// <summary>
-    /// The two lie one above the other, so that the handle points at its place in the ECG. On a low screen the ECG takes the scrubber's place.
+    /// The two lie one above the other, so that the handle points at its place in the ECG. On a low screen the ECG takes the place of the
+    /// scrubber.
     /// </summary>
     /// <param name="hidden">How much of the card's right end lies under the info box.</param>
     private void PlaceScrubbers(float hidden)

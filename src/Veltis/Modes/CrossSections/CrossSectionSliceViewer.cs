@@ -51,7 +51,7 @@ public sealed partial class CrossSectionSliceViewer : Singleton<CrossSectionSlic
     {
         bool comesIn = !IsActive;
         Open();
-        if (comesIn && Screen.IsLandscape) Slide(expands: true);
+        if (comesIn && (Screen.IsLandscape || UniversalAppMaster.IsIPad())) Slide(expands: true);
     }
 
     public void Close()
