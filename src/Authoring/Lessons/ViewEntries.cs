@@ -18,7 +18,13 @@ public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
         "reproductive", "endocrine", "lymphatic", "microanatomy", "cadaver",
     ];
 
+    /// <summary>Where the views are written.</summary>
+    public static IEnumerable<string> Sources => ["views", OfCloseUps];
+
     protected override int Rank => 10;
+
+    public static IEnumerable<string> AllIDs(BuildContext build) =>
+        Block.Read(Sources.SelectMany(source => build.Files(source, "*.txt"))).Select(IDOf);
 
     protected override IEnumerable<Entry> Read(List<Block> blocks, LessonContext lessons)
     {
@@ -32,10 +38,8 @@ public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
             Block block = isOfCloseUp ? authored.Adding("scene", folder!) : authored;
             StagedView view = lessons.Views.Read(block);
 
-            // The program asks for a few views by a fixed id.
-            string id = block.Key.StartsWith("qv_", StringComparison.Ordinal) ? block.Key : "view_" + block.Key;
             string[] subjects = [.. view.Subjects.Union(lessons.Views.InBody(block, "about"))];
-            Entry entry = Titled(lessons.EntryOf(block, "quickview", id), block, "name");
+            Entry entry = Titled(lessons.EntryOf(block, "quickview", IDOf(block)), block, "name");
 
             // A close-up is there to be tapped, so the box will come.
             Staged(entry, view, besideInfoBox: view.Scene != "")
@@ -59,4 +63,7 @@ public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
                 .With("uiText", Entries.UiText(system).Link)
                 .With("quickviews", views.Links());
     }
+
+    /// <summary>The program asks for a few views by a fixed id.</summary>
+    private static string IDOf(Block view) => view.Key.StartsWith("qv_", StringComparison.Ordinal) ? view.Key : "view_" + view.Key;
 }

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Authoring.Lessons;
 
 namespace Authoring.Models;
 
@@ -7,40 +8,45 @@ public sealed partial class CloseUpFactsStep : IBuildStep
 {
     private const string Ending = "ending";
 
-    /// <summary>Each with the values that it may have; none means any.</summary>
-    private static readonly OrderedDictionary<string, string[]> Facts = new()
+    private const string Icons = "icons/sprites/systems";
+
+    /// <summary>Each with the values that it may have.</summary>
+    private static readonly OrderedDictionary<string, Func<BuildContext, IEnumerable<string>>> Facts = new()
     {
-        ["icon"] = [],
-        ["title"] = [],
-        ["letter"] = [],
-        ["buttons"] = ["fade"],
-        ["landmarks"] = ["no"],
-        ["sense"] = ["yes"],
+        ["icon"] = build => build.Files(Icons).Select(icon => Path.GetFileNameWithoutExtension(icon)),
+        ["title"] = ViewEntries.AllIDs,
+        ["letter"] = _ => Enumerable.Range('A', 26).Select(letter => $"{(char)letter}"),
+        ["buttons"] = _ => ["fade"],
+        ["landmarks"] = _ => ["no"],
+        ["sense"] = _ => ["yes"],
     };
 
-    public IEnumerable<string> Inputs => [$"{CloseUpStep.Folder}/*/body.tsv", $"{CloseUpStep.Folder}/*/facts.tsv"];
+    public IEnumerable<string> Inputs =>
+        [$"{CloseUpStep.Folder}/*/body.tsv", $"{CloseUpStep.Folder}/*/facts.tsv", Icons, .. ViewEntries.Sources];
 
     public void Run(BuildContext build)
     {
+        var values = Facts.ToDictionary(fact => fact.Key, fact => fact.Value(build).ToHashSet());
         var rows = CloseUpStep.NamesIn(build.Content(".")).Select(scene =>
         {
             string folder = $"{CloseUpStep.Folder}/{scene}";
-            Dictionary<string, string> facts = ReadFacts(build.Files($"{folder}/facts.tsv"));
+            Dictionary<string, string> facts = ReadFacts(build.Files($"{folder}/facts.tsv"), values);
             string ending = EndingOf(build.ReadTable($"{folder}/body.tsv"));
             return string.Join('\t', [scene, ending, .. Facts.Keys.Select(fact => facts.GetValueOrDefault(fact, ""))]);
         });
         build.Write("Models/close_ups.tsv", string.Join('\n', rows.Prepend(string.Join('\t', ["scene", Ending, .. Facts.Keys]))) + "\n");
     }
 
-    private static Dictionary<string, string> ReadFacts(string[] files)
+    private static Dictionary<string, string> ReadFacts(string[] files, Dictionary<string, HashSet<string>> values)
     {
         var facts = new Dictionary<string, string>();
         foreach (TableRow row in files.SelectMany(file => Table.Read(file).Rows))
         {
-            if (!Facts.TryGetValue(row["fact"], out string[]? values))
+            if (!values.TryGetValue(row["fact"], out HashSet<string>? known))
                 throw new FormatException($"{row.Where}: \"{row["fact"]}\" is none of {string.Join(", ", Facts.Keys)}.");
-            if (values.Length > 0 && !values.Contains(row["value"]))
-                throw new FormatException($"{row.Where}: \"{row["fact"]}\" can only be {string.Join(" or ", values)}.");
+            if (!known.Contains(row["value"]))
+                throw new FormatException(
+                    $"{row.Where}: \"{row["fact"]}\" can't be \"{row["value"]}\", but for example {Spelling.Offer(row["value"], known)}.");
             if (!facts.TryAdd(row["fact"], row["value"]))
                 throw new FormatException($"{row.Where}: \"{row["fact"]}\" stands twice.");
         }

@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Authoring.Texts;
 
 /// <summary>Helps an author who has misspelt a name, or remembers only a part of it.</summary>
-public static class Spelling
+public static partial class Spelling
 {
     private const int MostOffered = 4;
     private const float LeastLikeness = 0.4f;
@@ -12,13 +14,22 @@ public static class Spelling
         HashSet<string> wanted = PairsOf(written);
         var likely =
             from name in known
-            let pairs = PairsOf(name)
-            let likeness = 2f * pairs.Count(wanted.Contains) / (pairs.Count + wanted.Count)
+            let likeness = MathF.Max(LikenessTo(name), LikenessTo(Addition().Replace(name, "")))
             where likeness >= LeastLikeness
             orderby likeness descending, name.Length
             select name;
         return [.. likely.Take(MostOffered)];
+
+        float LikenessTo(string name)
+        {
+            HashSet<string> pairs = PairsOf(name);
+            return 2f * pairs.Count(wanted.Contains) / (pairs.Count + wanted.Count);
+        }
     }
+
+    /// <summary>The same, or else some of all there are.</summary>
+    public static string Offer(string written, IReadOnlyCollection<string> known) =>
+        string.Join(" or ", Nearest(written, known) is [_, ..] near ? near : known.Take(MostOffered));
 
     /// <summary>Each letter with the one after it, and the first with the blank before it.</summary>
     private static HashSet<string> PairsOf(string name)
@@ -26,4 +37,8 @@ public static class Spelling
         string text = " " + name.ToLowerInvariant();
         return [.. Enumerable.Range(0, text.Length - 1).Select(at => text.Substring(at, 2))];
     }
+
+    /// <summary>What nobody writes who looks for the patella: "(knee cap), L".</summary>
+    [GeneratedRegex(@"( \(|, [LR]$).*")]
+    private static partial Regex Addition();
 }
