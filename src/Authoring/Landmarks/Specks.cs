@@ -33,7 +33,8 @@ public static class Specks
         float AreaOf(int[] face) => Vector3.Cross(
             vertices[face[1]].Position - vertices[face[0]].Position, vertices[face[2]].Position - vertices[face[0]].Position).Length() / 2;
         var pieces = faces.Where(taken.Add).Select(PieceOf).Select(piece => (Faces: piece, Area: piece.Sum(AreaOf))).ToList();
-        var largest = pieces.GroupBy(piece => ParcelOf(piece.Faces[0])).ToDictionary(same => same.Key, same => same.Max(piece => piece.Area));
+        var largest = pieces.GroupBy(piece => ParcelOf(piece.Faces[0]))
+            .ToDictionary(same => same.Key, same => same.Max(piece => piece.Area));
         foreach (var speck in pieces.Where(piece => piece.Area < MathF.Min(MostArea, MostShare * largest[ParcelOf(piece.Faces[0])]))
             .OrderBy(piece => piece.Area).ToList())
         {

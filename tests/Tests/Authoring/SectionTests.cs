@@ -96,7 +96,8 @@ public sealed class SectionTests
         var map = new SectionMap(Plane, [Ball("skin", "", 90), artery with { Segments = row }], Tissues, default);
         List<int> pixels = Masks.Where(pixel => map.Owner[pixel]?.Cut.Leaf == artery.Leaf);
         Assert.True(pixels.Count > 100);
-        Assert.Equal(isShown, new Pins(map, new Dictionary<string, List<int>> { [artery.Leaf.Id] = pixels }, [[artery.Leaf.Id]]).IsShown(artery.Leaf.Id));
+        var pins = new Pins(map, new Dictionary<string, List<int>> { [artery.Leaf.Id] = pixels }, [[artery.Leaf.Id]]);
+        Assert.Equal(isShown, pins.IsShown(artery.Leaf.Id));
     }
 
     private static Cut Chamber(string label)

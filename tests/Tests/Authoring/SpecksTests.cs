@@ -19,7 +19,8 @@ public class SpecksTests
         int ParcelAt(Vector3 place, Vector3 _) => place.Y > 0 || Vector3.Distance(place, Bottom) < spotMm * Unit ? 1 : 2;
         Mesh ball = Specks.Without(Parcelling.Of(Shapes.Sphere(100 * Unit), "", ParcelAt, Rainbow.UvOf, Unit));
 
-        int ParcelNear(Vector3 place) => Rainbow.ParcelAt(ball.Vertices.ToArray().MinBy(vertex => Vector3.Distance(vertex.Position, place)).Uv);
+        int ParcelNear(Vector3 place) =>
+            Rainbow.ParcelAt(ball.Vertices.ToArray().MinBy(vertex => Vector3.Distance(vertex.Position, place)).Uv);
         Assert.Equal((1, parcel), (ParcelNear(-Bottom), ParcelNear(Bottom)));
     }
 }

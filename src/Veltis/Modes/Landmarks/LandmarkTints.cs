@@ -3,8 +3,8 @@ namespace Veltis.Modes;
 /// <summary>Chooses the colours in which regions are seen, so that those that touch can be told apart: a greedy graph colouring.</summary>
 internal static class LandmarkTints
 {
-    /// <summary>Regions touch when they share one of so many cells across the whole, also on two pieces that only meet.</summary>
-    private const float CellsAcross = 150;
+    /// <summary>Regions are neighbours when they share one of so many cells across the whole, also on two pieces that only meet.</summary>
+    private const float CellsAcross = 80;
 
     /// <summary>Colours farther apart than this are equally easy to tell apart; the one that was used less is then taken.</summary>
     private const float Distinct = 0.5f, CostOfReuse = 0.15f;
@@ -35,7 +35,7 @@ internal static class LandmarkTints
     private static Dictionary<int, HashSet<int>> Neighbours(IReadOnlyList<Mesh> meshes, Picture map)
     {
         float cell = meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)).Size.Length() / CellsAcross;
-        var firstIn = new Dictionary<Vector3, int>();
+        var inCell = new Dictionary<Vector3, HashSet<int>>();
         var neighbours = new Dictionary<int, HashSet<int>>();
         foreach (Mesh mesh in meshes)
         {
@@ -47,9 +47,13 @@ internal static class LandmarkTints
 
                 // A right bone gets the colours of the left one.
                 Vector3 place = Vector3.Round(vertex.Position with { X = MathF.Abs(vertex.Position.X) } / cell);
-                if (firstIn.TryAdd(place, texel) || firstIn[place] == texel) continue;
-                neighbours[texel].Add(firstIn[place]);
-                neighbours[firstIn[place]].Add(texel);
+                if (!inCell.TryGetValue(place, out HashSet<int>? others)) inCell[place] = others = [];
+                if (!others.Add(texel)) continue;
+                foreach (int other in others.Where(other => other != texel))
+                {
+                    neighbours[texel].Add(other);
+                    neighbours[other].Add(texel);
+                }
             }
         }
         return neighbours;
