@@ -156,13 +156,16 @@ public sealed partial class Vocabulary
         if (unknown < text.Length) yield return text[unknown..];
     }
 
+    /// <summary>Latin names begin with "pre", and German books write "prae" and "prä".</summary>
+    private static string WithPrae(string word) => word.StartsWith("pre", StringComparison.Ordinal) ? "prae" + word[3..] : word;
+
     private string StemOf(string word)
     {
         if (stems.TryGetValue(word, out string? stem)) return stem;
         string rest = language switch
         {
             "en" => AsInAmerica(word),
-            "de" => (word.StartsWith("pre", StringComparison.Ordinal) ? "prae" + word[3..] : word).Replace("ae", "a").Replace("oe", "o").Replace("ue", "u"),
+            "de" => WithPrae(word).Replace("ae", "a").Replace("oe", "o").Replace("ue", "u"),
             "fr" when word.EndsWith("aux", StringComparison.Ordinal) => word[..^2] + "l",
             _ => word,
         };
