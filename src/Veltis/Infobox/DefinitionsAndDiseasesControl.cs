@@ -167,7 +167,7 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         // On a low screen the story has the place of the name, which whoever taps a structure wants to see.
         SelectionFunctions.Required.selectionEdited.Add(this, () =>
         {
-            if (StoryNeedsRoom && InfoBoxRoom.IsLow) SetInfoHeaderToggleState(isExpanded: false);
+            if (StoryNeedsRoom && InfoBoxRoom.IsLow && Selected != null) SetInfoHeaderToggleState(isExpanded: false);
         });
         ForceState(new DefinitionsAndDiseasesNotExpandedState(this));
     }

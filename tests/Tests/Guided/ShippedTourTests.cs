@@ -56,11 +56,13 @@ public class ShippedTourTests() : ProgramTest(start: false)
         Assert.Empty(Complaints);
     }
 
-    [Fact]
-    public void OnAPhoneTheTextStaysAsItsReaderLeavesIt()
+    [Theory]
+    [InlineData(390, 844)]
+    [InlineData(844, 390)]
+    public void OnAPhoneTheTextStaysAsItsReaderLeavesIt(int width, int height)
     {
         Host.Options = new() { Device = "IPHONE" };
-        Screen.Set(390, 844);
+        Screen.Set(width, height);
         Start();
         var line = DefinitionsAndDiseasesControl.Required.AboutThisViewButton;
         Assert.True(Player.OpenTour("tour_heart_in_the_chest"));
