@@ -48,7 +48,7 @@ internal sealed class Stone : IDrawing
     {
         brush.Cord(Points("400,134 456,124 548,122").Curved(), Tissue.Artery.Paler(0.2f), 8, 9);
         brush.Fill([Points("512,-60 510,200 520,340 490,396 400,462").Curved().Thick(19, 13),
-            Points("400,152 456,150 510,160").Curved().Thick(11, 13)],
+            Points("519,320 530,370 570,418 660,468").Curved().Thick(13), Points("400,152 456,150 510,160").Curved().Thick(11, 13)],
             Tissue.Vein.Paler(0.25f), 16);
         Vector2[][] arteries =
         [
