@@ -34,7 +34,8 @@ public sealed partial class AnatomySearchElement
         Vector3 pivot = ObjectInspectionCamera.Required.ToRigSpace(vantage.Center);
         camera.AnimateTo(new(pivot, vantage.Angles.X, vantage.Angles.Y, distance), camera.defaultDuration);
 
-        SceneObject[] covers = vantage.CoversAt(distance);
+        // Lips and brows lie so close upon the skin around them that this seems to cover them.
+        SceneObject[] covers = Array.FindAll(vantage.CoversAt(distance), cover => !RadiusBlaster.IsSkin(structure) || !RadiusBlaster.IsSkin(cover));
         foreach (var cover in covers.Where(BodyHighlightManager.Required.IsShown))
         {
             // A cover fades with its companions, unless the structure is one of them, as a valve is of the heart's wall.

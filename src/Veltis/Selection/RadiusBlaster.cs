@@ -153,7 +153,7 @@ public static class RadiusBlaster
 
     private static IEnumerable<SceneObject> Leaves(SceneObject obj) => obj.HasRenderer() ? [obj] : obj.Children.SelectMany(Leaves);
 
-    private static bool IsSkin(SceneObject obj) => getID(findSystem(obj)) == SkinSystem;
+    public static bool IsSkin(SceneObject obj) => getID(findSystem(obj)) == SkinSystem;
 
     private static bool IsWithinReach(SceneObject leaf, Vector3 centre) =>
         Vector3.Distance(VisibilityFunctions.BoundsOf(leaf).ClosestPoint(centre), centre) < defaultRadiusBlastVal
