@@ -32,7 +32,9 @@ internal sealed class Heartbeat : IDrawing
 
     private static readonly Course Aorta = new("370,366 352,308 292,245 248,190 246,128 294,84 362,84 406,128 412,200");
     private static readonly Course Trunk = new("283,316 296,258 335,208 400,184 480,178 575,188");
-    private static readonly Course Bundle = new("216,384 270,384 322,398 336,450 369,528 408,604 425,648");
+
+    /// <summary>From the node it passes behind the outflow of the right ventricle, so it is seen from the septum on.</summary>
+    private static readonly Course Bundle = new("313,392 324,408 336,450 369,528 408,604 425,648");
     private static readonly Course[] Fibres =
         [new("425,648 385,662 308,644 218,596 150,528"), new("425,648 480,650 530,598 550,500 544,410")];
     private static readonly Course[] Pathways = [new("172,250 200,280 214,335 216,384"), new("172,250 110,290 120,360 216,384")];
