@@ -17,6 +17,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     private SceneObject scrollBar = null!;
     private SceneObject? described;
 
+    /// <summary>The reader of a story has tapped a structure, for whose name it was folded away.</summary>
+    private bool hasGivenWay;
+
     public ScrollView scrollRect { get; private set; } = null!;
     public Label definitionText { get; private set; } = null!;
     public AboutThisViewButton AboutThisViewButton { get; private set; } = null!;
@@ -30,6 +33,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     public static bool StoryNeedsRoom => UniversalAppMaster.IsIPhone()
         && instance is { CurrentState: DefinitionsAndDiseasesExpandedForInfoState, AboutThisViewButton.IsExpanded: true };
 
+    /// <summary>Also while it makes way for the name of a structure.</summary>
+    public bool IsStoryRead => AboutThisViewButton.IsExpanded || hasGivenWay;
+
     /// <summary>There is more to read than the line that unfolds a story.</summary>
     public bool ShowsText => IsOn() && (CurrentState is not DefinitionsAndDiseasesExpandedForInfoState || AboutThisViewButton.IsExpanded);
 
@@ -42,6 +48,7 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     /// <summary>The box is also told of changes that leave the selection as it is.</summary>
     public override void UpdateFromSelectionChange()
     {
+        if (hasGivenWay && Selected == null) SetInfoHeaderToggleState(isExpanded: true);
         bool isSame = Selected != null && Selected == described;
         described = Selected;
         UpdateFromSelectionChange(nihNeedsUpdate: isSame);
@@ -132,6 +139,7 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
 
     public void SetInfoHeaderToggleState(bool isExpanded)
     {
+        hasGivenWay = false;
         AboutThisViewButton.SetArrowState(isExpanded, animate: true);
         if (CurrentState is not DefinitionsAndDiseasesExpandedForInfoState) return;
         UpdateInfoTextArea();
@@ -167,7 +175,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
         // On a low screen the story has the place of the name, which whoever taps a structure wants to see.
         SelectionFunctions.Required.selectionEdited.Add(this, () =>
         {
-            if (StoryNeedsRoom && InfoBoxRoom.IsLow && Selected != null) SetInfoHeaderToggleState(isExpanded: false);
+            if (!StoryNeedsRoom || !InfoBoxRoom.IsLow || Selected == null || TimelineManagerFunctions.Required.IsSettingUp) return;
+            SetInfoHeaderToggleState(isExpanded: false);
+            hasGivenWay = true;
         });
         ForceState(new DefinitionsAndDiseasesNotExpandedState(this));
     }

@@ -145,7 +145,7 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     /// </summary>
     public void OpenStory()
     {
-        bool isRead = infoButton.IsOn() && Area.AboutThisViewButton.IsExpanded;
+        bool isRead = infoButton.IsOn() && Area.IsStoryRead;
         TurnToStory();
         Area.SetInfoHeaderToggleState(isExpanded: isRead || UniversalAppMaster.IsIPad());
     }

@@ -69,7 +69,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     {
         bool leaves = InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom;
         bool hidesGroups = InfoBoxRoom.IsLow && !IsOpen()
-            && (DefinitionsAndDiseasesControl.Required.ShowsText || InfoBox.Required.MaxHeight < HeightWithGroups);
+            && (DefinitionsAndDiseasesControl.Required.ShowsText || InfoBoxModes.InStory || InfoBox.Required.MaxHeight < HeightWithGroups);
         if ((leaves, hidesGroups) == (hasMadeWay, groupsMakeWay)) return;
         (hasMadeWay, groupsMakeWay) = (leaves, hidesGroups);
         UpdateBreadcrumbTrailAvailability();

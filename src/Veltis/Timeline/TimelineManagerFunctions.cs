@@ -29,6 +29,9 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
 
     public int lastExecutedFrame { get; private set; }
 
+    /// <summary>What is selected or shown meanwhile is the script's choice, and not the user's.</summary>
+    public bool IsSettingUp { get; private set; }
+
     /// <summary>What the keyframe played last has switched off, by structure id.</summary>
     public IReadOnlyDictionary<string, SceneObject> disabledObjects => keyframes.ElementAtOrDefault(lastExecutedFrame)?.Disabled ?? [];
 
@@ -59,6 +62,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
         if (script.Has(TimelineCommand.Rotate) && !options.IsReturnFromDetails)
             onLabScript.Raise(script);
 
+        IsSettingUp = true;
         ClearScene(script);
         SetUpCamera(script, keepsRigRotation: options.KeepsRigRotation);
         scriptStarted.Raise(script);
@@ -66,6 +70,7 @@ public sealed partial class TimelineManagerFunctions : Singleton<TimelineManager
         setLayer = script.Count == 0 ? 0 : setLayer + 1;
         executeKeyframe(0);
         options.ExactState?.Restore();
+        IsSettingUp = false;
         StartTask(Complete(options, isFirst: setLayer == 1));
     }
 

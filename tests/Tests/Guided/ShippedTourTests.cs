@@ -74,6 +74,16 @@ public class ShippedTourTests() : ProgramTest(start: false)
         Seconds(2);
         Assert.True(line.IsExpanded);
         Assert.Contains(Player.CurrentStoryText[..20], DefinitionsAndDiseasesControl.Required.definitionText.Text);
+
+        // The third stop selects a structure, and so does a reader who taps one.
+        Player.GoNext();
+        Seconds(2);
+        Assert.NotEmpty(SelectionFunctions.Required.SelectedObjects);
+        Assert.True(line.IsExpanded);
+        Tap(UtilityFunctions.getID(SelectionFunctions.Required.LastSelectedObject!));
+        Player.GoNext();
+        Seconds(2);
+        Assert.True(line.IsExpanded);
         Player.ExitAndCleanUp();
         Assert.True(Player.OpenTour("tour_heart_in_the_chest"));
         Seconds(2);
