@@ -54,7 +54,7 @@ public class AnimatedSceneTests : InfoBoxTest
         Seconds(2);
         Rect skull = Outline(ExtraScenes.Required.Root!), box = InfoBox.Required.Rect.ScreenArea;
         float bar = ScreenRoom.Taken.Left * ScalingManager.ScaleFactor();
-        Assert.True(skull.X >= bar && skull.Y > 0 && (skull.Max.X <= box.X || skull.Max.Y <= box.Y), $"{skull}, {box}, {bar}");
+        Assert.True(skull.X >= bar && skull.Y > 0 && skull.Max.Y < Screen.Height && (skull.Max.X <= box.X || skull.Max.Y <= box.Y), $"{skull}, {box}, {bar}");
     }
 
     [Fact]

@@ -98,9 +98,7 @@ public sealed class ContentSearchTests : MenuTest
         Seconds(0.5f);
         string first = Finder.elements[0].container.contents[0].Title;
         Press(leave);
-        Send(new KeyEvent(Key.LeftControl, true));
-        Press(Key.F);
-        Send(new KeyEvent(Key.LeftControl, false));
+        AskForSearch();
         Assert.True(Finder.queryField.HasFocus);
         Press(leave);
         Press(Key.Enter);

@@ -64,9 +64,7 @@ public sealed class MenuShortcutTests : MenuTest
         StartOn();
         Main.AnimateIn();
         Seconds(0.1f);
-        Send(new KeyEvent(Key.LeftControl, true));
-        Press(Key.F);
-        Send(new KeyEvent(Key.LeftControl, false));
+        AskForSearch();
         Send(new TextEvent("lung"));
         Seconds(1);
         Assert.True(Finder.IsOpen() && Shows("lung"));

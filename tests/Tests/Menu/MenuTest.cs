@@ -48,4 +48,11 @@ public abstract class MenuTest : BarTest
             Fills++;
         }
     }
+
+    protected static void AskForSearch()
+    {
+        Send(new KeyEvent(Key.LeftControl, true));
+        Press(Key.F);
+        Send(new KeyEvent(Key.LeftControl, false));
+    }
 }

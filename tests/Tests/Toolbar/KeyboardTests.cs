@@ -38,10 +38,11 @@ public sealed class KeyboardTests : BarTest
 
         StartOn();
         TabTo("systems");
-        foreach (string _ in (string[])["region", "region_full_body"])
+        foreach (string entered in (string[])["region", "region_full_body"])
         {
             Press(Key.Enter);
             Seconds(1);
+            Assert.Equal(entered, Ringed);
         }
         var pose = ObjectInspectionCamera.Required.Pose;
         foreach (var key in (Key[])[Key.Down, Key.Down, Key.Up]) Hold(key);
