@@ -9,6 +9,9 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
 {
     private const float ListInset = Space.S;
 
+    /// <summary>Some three lines: fewer are not worth scrolling.</summary>
+    private const float LeastText = 120;
+
     /// <summary>A low empty line, so that a muscle's origin, insertion and action can be told apart at a glance.</summary>
     private const string ParagraphGap = "\n<size=9> \n</size>";
 
@@ -36,8 +39,13 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
     /// <summary>Also while it makes way for the name of a structure.</summary>
     public bool IsStoryRead => AboutThisViewButton.IsExpanded || hasGivenWay;
 
-    /// <summary>There is more to read than the line that unfolds a story.</summary>
-    public bool ShowsText => IsOn() && (CurrentState is not DefinitionsAndDiseasesExpandedForInfoState || AboutThisViewButton.IsExpanded);
+    /// <summary>There is only the line that unfolds it.</summary>
+    public bool HasFoldedStory => CurrentState is DefinitionsAndDiseasesExpandedForInfoState && !AboutThisViewButton.IsExpanded;
+
+    public bool ShowsText => IsOn() && !HasFoldedStory;
+
+    /// <summary>With less room it is of no use.</summary>
+    public float LeastHeight => Math.Min(LeastText, GetDesiredHeight());
 
     private static MainButtonsControl Buttons => MainButtonsControl.Required;
 
@@ -73,9 +81,17 @@ public sealed class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAn
 
     public void DiseasesPressed() => Toggle(new DefinitionsAndDiseasesExpandedForDiseasesState(this, nihNeedsUpdate: false));
 
+    /// <summary>A folded story unfolds, also where there was no room for the line that does it.</summary>
     public void InfoPressed()
     {
-        AboutThisViewButton.SetArrowState(isExpanded: true, animate: false);
+        if (HasFoldedStory)
+        {
+            Buttons.infoButton.TurnOn(force: true);
+            SetInfoHeaderToggleState(isExpanded: true);
+            return;
+        }
+        AboutThisViewButton.SetArrowState(isExpanded: CurrentState is not DefinitionsAndDiseasesExpandedForInfoState, animate: false);
+        hasGivenWay = false;
         Toggle(new DefinitionsAndDiseasesExpandedForInfoState(this));
     }
 

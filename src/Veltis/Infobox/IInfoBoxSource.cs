@@ -47,9 +47,6 @@ public enum InfoBoxTraits
     /// <summary>There is a text about the view itself, behind the Info button.</summary>
     TellsStory = 1 << 1,
 
-    /// <summary>That text opens by itself while nothing is selected.</summary>
-    OpensStory = 1 << 2,
-
     /// <summary>The box must not give away what is selected.</summary>
     HidesNames = 1 << 3,
 

@@ -64,7 +64,8 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
             && (hasSelection ? guiMenu.Required.DoesNIHExist(Selected!) : !inStory && diseasesButton.IsActive());
         diseasesButton.Reflect(diseasesButton.IsOn(), hasDiseases);
         definitionsButton.Reflect(definitionsButton.IsOn(), hasSelection || !inStory);
-        infoButton.Reflect(infoButton.IsOn() || (!hasSelection && InfoBoxModes.Has(InfoBoxTraits.OpensStory)), inStory);
+        // Whoever lets go of the structure whose definition was open is back at the story.
+        infoButton.Reflect(infoButton.IsOn() || !hasSelection, inStory);
         infoButton.Object.SetActive(inStory);
         pronunciationButton.Reflect(false, LocalizationManager.Required.currentLanguage == "en" && HasSound());
         UpdateIsolateButton();
@@ -121,12 +122,10 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
     /// <summary>Folds away what is being read; of a story the line stays that unfolds it.</summary>
     public void PutTextAway()
     {
-        if (infoButton.IsOn()) Area.SetInfoHeaderToggleState(isExpanded: false);
-        else
-        {
-            TurnOffTabs(except: null);
-            Area.UpdateFromSelectionChange();
-        }
+        Area.SetInfoHeaderToggleState(isExpanded: false);
+        if (infoButton.IsOn()) return;
+        TurnOffTabs(except: null);
+        Area.UpdateFromSelectionChange();
     }
 
     public void UI_HeartRateButton()
@@ -141,13 +140,13 @@ public sealed class MainButtonsControl : InfoBoxSection<MainButtonsControl>
 
     /// <summary>
     /// Chooses the story, whichever tab the user was reading; it shows with the box's next update. On a phone it begins folded, or it would
-    /// cover what it speaks of, and stays as the user leaves it from one stop to the next.
+    /// cover what it speaks of. From one stop to the next it stays as the user leaves it.
     /// </summary>
     public void OpenStory()
     {
-        bool isRead = infoButton.IsOn() && Area.IsStoryRead;
+        bool begins = readBefore == null;
         TurnToStory();
-        Area.SetInfoHeaderToggleState(isExpanded: isRead || UniversalAppMaster.IsIPad());
+        Area.SetInfoHeaderToggleState(isExpanded: begins ? UniversalAppMaster.IsIPad() : Area.IsStoryRead);
     }
 
     /// <summary>A tab that the user has turned to since stays.</summary>

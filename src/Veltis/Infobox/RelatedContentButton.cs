@@ -31,7 +31,8 @@ public sealed class RelatedContentButton : FoldingSection<RelatedContentButton>
         if (DefinitionsAndDiseasesControl.StoryNeedsRoom && Row.IsOn()) Row.Close(force: false);
         // A low screen has no room for this line, a text and the buttons at the foot, which are needed more.
         bool makesWay = DefinitionsAndDiseasesControl.StoryNeedsRoom
-            || InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.instance?.IsOn() == true && !Row.IsOn();
+            || InfoBoxRoom.IsLow && !Row.IsOn() && (DefinitionsAndDiseasesControl.instance?.IsOn() == true
+                || VisibilityButtonsControl.instance?.LacksRoom(Data.DesiredHeight - Data.TargetHeight) == true);
         MoveTo(hasItems && !makesWay ? Data.DesiredHeight : 0, force: false);
     }
 

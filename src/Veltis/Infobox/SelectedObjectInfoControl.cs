@@ -7,12 +7,17 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>Of a lesson's box with all its buttons.</summary>
     private const float HeightWithGroups = 470;
 
+    private const int TightName = 30;
+    private const float NameGap = 2;
+
     private UiRect content = null!;
-    private bool hasMadeWay, groupsMakeWay;
+    private bool hasMadeWay, groupsMakeWay, latinMakesWay;
 
     public Label primaryText { get; private set; } = null!;
     public Label latinText { get; private set; } = null!;
     public Label landmarkDetailsText { get; private set; } = null!;
+
+    private static bool HasName => Selected != null || InfoBoxModes.InLandmarkView;
 
     public bool IsActive() => CurrentState is not SelectedObjectInfoOffState;
 
@@ -25,14 +30,13 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public override void UpdateFromSelectionChange()
     {
         if (!InfoBoxModes.Has(InfoBoxTraits.HidesNames)) RadiusBlaster.ResetRadiusBlast();
-        bool hasName = Selected != null || InfoBoxModes.InLandmarkView;
-        if (InfoBoxModes.Has(InfoBoxTraits.HidesNames) || (!hasName && InfoBoxModes.KeepBoxOnScreen))
+        if (InfoBoxModes.Has(InfoBoxTraits.HidesNames) || (!HasName && InfoBoxModes.KeepBoxOnScreen))
         {
             wasOpen |= IsOpen();
             ChangeState(new SelectedObjectInfoOffState(this));
         }
         // Otherwise a box with nothing to name is on its way out, and leaves as it is.
-        else if (hasName)
+        else if (HasName)
         {
             UpdateText();
             ChangeState(StateForSubject(), skipIfSame: false);
@@ -61,18 +65,25 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>Follows a change of the room that the box has.</summary>
     public void Resize()
     {
-        if (IsOpen() && Selected != null) ((InfoBoxSectionState)CurrentState!).Resize();
+        SetTight(InfoBoxRoom.IsLow);
+        if (HasName) ((InfoBoxSectionState)CurrentState!).Resize();
     }
 
-    /// <summary>A low screen has room for the name or for a story, not for both; a definition gets that of the groups.</summary>
+    /// <summary>
+    /// A low screen has room for the name or for a story, not for both. A definition gets that of the groups, and where this is not
+    /// enough that of the Latin name, too.
+    /// </summary>
     internal void MakeWayForText()
     {
         bool leaves = InfoBoxRoom.IsLow && DefinitionsAndDiseasesControl.StoryNeedsRoom;
         bool hidesGroups = InfoBoxRoom.IsLow && !IsOpen()
             && (DefinitionsAndDiseasesControl.Required.ShowsText || InfoBoxModes.InStory || InfoBox.Required.MaxHeight < HeightWithGroups);
-        if ((leaves, hidesGroups) == (hasMadeWay, groupsMakeWay)) return;
+        var before = (hasMadeWay, groupsMakeWay, latinMakesWay);
         (hasMadeWay, groupsMakeWay) = (leaves, hidesGroups);
-        UpdateBreadcrumbTrailAvailability();
+        if (groupsMakeWay != before.groupsMakeWay) UpdateBreadcrumbTrailAvailability();
+        latinMakesWay = InfoBoxRoom.IsLow && LatinTakesRoom();
+        if (before == (hasMadeWay, groupsMakeWay, latinMakesWay)) return;
+        ShowLatin();
         ((InfoBoxSectionState)CurrentState!).Resize();
     }
 
@@ -85,9 +96,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         content = this.AddChild("Content").Dock(Align.Top, 0).Column().FitHeight();
         var style = ButtonStyle.Link with { Ground = StateColors.Same("clear") };
         breadcrumbButton = content.AddPlainButton("Breadcrumb Button", BreadcrumbToggleButtonPressed, style).Reflecting();
-        breadcrumbButton.Column(2, (TextInset, InfoBoxRoom.Size(Space.M, Space.S))).Get<Box>()!.Rounded(0);
-        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title with { Size = InfoBoxRoom.Size(40, 34) })
-            .ShrinksTo(TypeScale.Caption);
+        breadcrumbButton.Get<Box>()!.Rounded(0);
+        primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title).ShrinksTo(TypeScale.Caption);
+        SetTight(InfoBoxRoom.IsLow);
         latinText = breadcrumbButton.AddLatin("Latin Name", InfoBoxRoom.BodyText.Size);
         landmarkDetailsText = breadcrumbButton.AddWords("Landmark Details", InfoBoxRoom.BodyText);
         BuildTrail();
@@ -107,11 +118,30 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         return reopens ? new SelectedObjectInfoBreadcrumbOpenState(this) : new SelectedObjectInfoBreadcrumbNormalState(this);
     }
 
+    /// <summary>On a low screen a long name would leave no room for a text and the buttons.</summary>
+    private void SetTight(bool isTight)
+    {
+        breadcrumbButton.Column(NameGap, (TextInset, isTight ? Space.XS : InfoBoxRoom.Size(Space.M, Space.S)));
+        primaryText.FontSize = isTight ? TightName : InfoBoxRoom.Size(40, 34);
+    }
+
+    /// <summary>Without the Latin name there would be enough for a text, for the line that unfolds a story, or for the buttons.</summary>
+    private bool LatinTakesRoom()
+    {
+        var area = DefinitionsAndDiseasesControl.Required;
+        float latin = latinText.Text == "" ? 0 : latinText.PreferredHeight + NameGap;
+        float growth = GetDesiredHeight() - Data.TargetHeight - (latinMakesWay ? 0 : latin);
+        bool Lacks(float height) => VisibilityButtonsControl.instance?.LacksRoom(height + growth) == true;
+        return Lacks(latin + (area.ShowsText ? area.LeastHeight : 0)) || Lacks(latin + area.LeastHeight) && !Lacks(area.LeastHeight);
+    }
+
+    private void ShowLatin() => latinText.Object.SetActive(latinText.Text != "" && !latinMakesWay);
+
     private void ShowTexts(string name, string? latin, string? details)
     {
-        (primaryText.Text, latinText.Text) = (BoldLabels.Heading(name), latin ?? "");
+        (primaryText.Text, latinText.Text) = (BoldLabels.Heading(name), LatinNames.AddsTo(name, latin) ? latin! : "");
         landmarkDetailsText.Text = BoldLabels.Landmarks.AddBoldTagsToSpecialText(details);
-        latinText.Object.SetActive(LatinNames.AddsTo(name, latin));
+        ShowLatin();
         landmarkDetailsText.Object.SetActive(landmarkDetailsText.Text != "");
     }
 }

@@ -7,10 +7,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     /// <summary>The lit ground of the box's other buttons would not stand out from this row's.</summary>
     private static readonly ButtonStyle Style = ButtonStyle.Secondary with { Ground = ButtonStyle.Secondary.Ground with { Off = "clear" } };
 
-    /// <summary>Some three lines of a text: fewer are not worth scrolling.</summary>
-    private const float LeastText = 120;
-
     private bool looksAreStale;
+    private AnimatedButton storyButton = null!;
 
     public AnimatedButton fadeButton { get; private set; } = null!;
     public AnimatedButton hideButton { get; private set; } = null!;
@@ -36,8 +34,7 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     private bool MakesWay => DefinitionsAndDiseasesControl.StoryNeedsRoom || LeavesNoText
         || InfoBoxRoom.IsLow && (SelectedObjectInfoControl.Required.IsOpen() || RelatedContentControl.Required.IsOn());
 
-    private bool LeavesNoText => DefinitionsAndDiseasesControl.instance is { ShowsText: true } area
-        && InfoBox.Required.GetRemainingSpace() + Data.TargetHeight - Data.DesiredHeight < Math.Min(LeastText, area.GetDesiredHeight());
+    private bool LeavesNoText => DefinitionsAndDiseasesControl.instance is { } area && LacksRoom(area.ShowsText ? area.LeastHeight : 0);
 
     private static IInfoBoxSource? ModeWithButtons => InfoBoxModes.Sources.FirstOrDefault(source => source.Buttons != null);
 
@@ -51,9 +48,14 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
 
     public override float GetDesiredHeight() => IsOn() && !MakesWay ? Data.DesiredHeight : 0;
 
+    /// <summary>The other sections and this row leave less than that for the definitions area.</summary>
+    internal bool LacksRoom(float height) =>
+        MathF.Round(InfoBox.Required.GetRemainingSpace() + Data.TargetHeight - Data.DesiredHeight) < height;
+
     /// <summary>To be called when the trail or the definitions area opens or closes, before that takes its room.</summary>
     public void Resize()
     {
+        storyButton.Object.SetActive(DefinitionsAndDiseasesControl.instance is { HasFoldedStory: true } area && LacksRoom(area.LeastHeight));
         if (Data.TargetHeight != GetDesiredHeight()) ((InfoBoxSectionState)CurrentState!).Resize();
     }
 
@@ -93,6 +95,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         var row = this.AddButtonRow("content_box_bg_special");
         float veiled = 0;
         Veil = new(this, () => veiled, value => row.Faded(1 - (veiled = value)));
+        // Stands in for the story's own line where there is no room for that.
+        storyButton = row.AddRowTool("chevron_down", "about_this_view", () => DefinitionsAndDiseasesControl.Required.ToggleInfoHeaderState(), Style).Hidden();
         fadeButton = row.AddRowTool("fade", "fade", FadeButton, Style).Reflecting();
         hideButton = row.AddRowTool("hide", "hide", HideButton, Style).Reflecting();
         selectOthersButton = row.AddRowTool("select_others", "select_others", SelectOthersButton, Style);

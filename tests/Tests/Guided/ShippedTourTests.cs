@@ -84,10 +84,44 @@ public class ShippedTourTests() : ProgramTest(start: false)
         Player.GoNext();
         Seconds(2);
         Assert.True(line.IsExpanded);
+
+        // A definition is read in between.
+        foreach (Action goOn in (Action[])[() => Tap(null), Player.GoNext])
+        {
+            if (SelectionFunctions.Required.LastSelectedObject == null) Tap(Ids(Leaves.Where(Looks.IsVisible))[0]);
+            Seconds(1);
+            Click("Definition");
+            Seconds(1);
+            goOn();
+            Seconds(2);
+            Assert.Contains(Player.CurrentStoryText[..20], DefinitionsAndDiseasesControl.Required.definitionText.Text);
+        }
+
         Player.ExitAndCleanUp();
         Assert.True(Player.OpenTour("tour_heart_in_the_chest"));
         Seconds(2);
         Assert.False(line.IsExpanded);
+    }
+
+    [Theory]
+    [InlineData("tour_heartbeat", "de")]
+    [InlineData("tour_heart_in_the_chest", "fr")]
+    public void OnAPhoneOnItsSideALongNameLeavesTextAndButtonsInReach(string tour, string language)
+    {
+        Host.Options = new() { Device = "IPHONE" };
+        Screen.Set(844, 390, insets: new(47, 21, 47, 0));
+        Start();
+        LocalizationManager.Required.ChangeLanguage(language);
+        Assert.True(Player.OpenTour(tour));
+        Seconds(2);
+
+        Tap(UtilityFunctions.getID(Leaves.Where(Looks.IsVisible).MaxBy(leaf => SelectedObjectInfoControl.NameOf(leaf).Length)!));
+        Seconds(1);
+        Assert.All(((string[])["about_this_view", "fade", "definition"]).Select(LocalizationManager.Text), text => Assert.True(Shows(text), text));
+        Click(LocalizationManager.Text("definition"));
+        Seconds(1);
+        Assert.InRange(DefinitionsAndDiseasesControl.Required.Data.TargetHeight, 100, 300);
+        Assert.InRange(InfoBox.Required.TargetHeight, 300, InfoBox.Required.MaxHeight);
     }
 
     private static string? FaultOf(Block stop)

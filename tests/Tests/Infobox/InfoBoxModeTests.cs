@@ -2,8 +2,6 @@ namespace Tests.Infobox;
 
 public class InfoBoxModeTests : InfoBoxTest
 {
-    private const InfoBoxTraits Story = InfoBoxTraits.TellsStory | InfoBoxTraits.OpensStory;
-
     public InfoBoxModeTests() => Describe(null);
 
     [Fact]
@@ -49,7 +47,7 @@ public class InfoBoxModeTests : InfoBoxTest
     [Fact]
     public void AStoryShowsItsTextUnderAHeaderThatFoldsIt()
     {
-        Enter(new() { StoryText = "A cut through the knee.", BoxTraits = Story | InfoBoxTraits.NoTrail });
+        Enter(new() { StoryText = "A cut through the knee.", BoxTraits = InfoBoxTraits.TellsStory | InfoBoxTraits.NoTrail });
         Assert.False(MainButtons.definitionsButton.IsActive());
 
         Use("About this view");
@@ -69,7 +67,7 @@ public class InfoBoxModeTests : InfoBoxTest
     public void TheLabLinkNeedsAWebAddressAndEnglish(string address, string language, bool shown)
     {
         Environment.SetEnvironmentVariable(OutsideLinks.LabActivitiesSetting, address);
-        Enter(new() { BoxTraits = Story });
+        Enter(new() { BoxTraits = InfoBoxTraits.TellsStory });
 
         Area.AboutThisViewButton.SetLabButtonState(true);
         Speak(language);

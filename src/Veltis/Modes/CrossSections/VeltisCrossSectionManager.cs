@@ -29,7 +29,6 @@ public sealed partial class VeltisCrossSectionManager : Singleton<VeltisCrossSec
     VisibilityButtons? IInfoBoxSource.Buttons => VisibilityButtons.Fade;
 
     InfoBoxTraits IInfoBoxSource.BoxTraits => InfoBoxTraits.TellsStory | InfoBoxTraits.NoDetails
-        | (UniversalAppMaster.IsIPad() ? InfoBoxTraits.OpensStory : InfoBoxTraits.None)
         | (CurrentSlice is { HasBreadcrumbTrail: true } ? InfoBoxTraits.None : InfoBoxTraits.NoTrail);
 
     Vector2 IStagedMode.Stage => SliceStack.Stage;
