@@ -78,6 +78,9 @@ public sealed class StructureQuizTests : BarTest
             PressAt(AimAt(question)!.Value.Point);
             PressAt(UiFinder.Find("submit")!.Value.Center);
             Assert.True(Quiz.IsQuestionSubmittedCorrect(), question.id);
+            var answer = Selecting.LastSelectedObject;
+            PressAt(AimAt(Quiz.chosenQuiz.questions.First(other => other != question))!.Value.Point);
+            Assert.Same(answer, Selecting.LastSelectedObject);
             PressAt(UiFinder.Find("next")!.Value.Center);
         }
         Assert.True(Shows("You got 10 out of 10 questions right!"));

@@ -68,6 +68,7 @@ public sealed partial class QuizManager : IUnitEntryReader
     {
         LocalizationManager.Required.languageChanging.Add(this, _ => doneLoading = false);
         LocalizationManager.Required.languageChangeEvent.Add(this, LanguageChange);
+        Selection.selectionEdited.Add(this, TakeNextGuess);
         LanguageChange();
     }
 

@@ -220,7 +220,15 @@ public sealed partial class QuizManager : Singleton<QuizManager>, IInfoBoxSource
     private void Enter(QuizState state)
     {
         quizState = state;
+        // What the verdict speaks of stays lit.
+        Selection.IgnoresTaps = IsQuestionSubmitted() && !IsQuestionSubmittedIncorrect();
         changed.Raise();
+    }
+
+    /// <summary>Whoever taps something else after a wrong answer is trying again.</summary>
+    private void TakeNextGuess()
+    {
+        if (remainingTries > 0 && Selection.LastSelectedObject is { } guess && UtilityFunctions.getID(guess) != lastAnswer) RetryQuestion();
     }
 
     private void PlayView()
