@@ -8,15 +8,18 @@ namespace Authoring.Body;
 /// </summary>
 public sealed class Branching(BodyTables tables)
 {
+    /// <summary>As a share of the stem's radius: how far it and its branch may stray where they meet.</summary>
+    private const float Leeway = 0.5f;
+
     private readonly Lazy<Tube[]> all = new(() => [.. tables.Parts.SelectMany(part => TubesOf(tables, part))]);
 
     /// <summary>The paths of a leaf that has a row of its own; null if it does not branch as vessels do.</summary>
     public string? PathsOf(BodyPart part)
     {
         Tube[] own = [.. TubesOf(tables, part)];
-        if (part.MirrorOf != "" || own.Length == 0 || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph"))
+        if (part.MirrorOf != "" || own.Length == 0 || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "airway"))
             return null;
-        Knot[][] grown = new Offshoots(part.Tissue == "lymph" ? new HashSet<Vector3>() : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]);
+        Knot[][] grown = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]);
         return string.Join(';', grown.Select(tube => "tube " + string.Join(' ', tube.Select(Text)))
             .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => !IsTube(path))));
     }
@@ -30,19 +33,20 @@ public sealed class Branching(BodyTables tables)
         .Select(path => new Tube(part, [.. Numbers.Groups(Numbers.Parts(path, ' ')[1..], 4).Select(n =>
             new Knot(part.MirrorOf == "" ? n.VectorAt(0) : n.VectorAt(0) with { X = part.MirrorSum - n[0] }, new Vector2(n[3])))]));
 
-    /// <summary>Where structures meet, none may change without the other. What links lymph nodes ends within one, and is free to.</summary>
-    private HashSet<Vector3> JointsOf(Tube[] own)
+    /// <summary>
+    /// Where structures meet, neither may leave the other. What links lymph nodes ends within one, and is free to.
+    /// </summary>
+    private List<Knot> JointsOf(Tube[] own)
     {
-        var joints = new HashSet<Vector3>();
+        // At its thicker end a tube comes from something, if only from an organ.
+        List<Knot> joints = [.. own.Select(tube => tube.Knots[tube.Knots[0].HalfSize.X < tube.Knots[^1].HalfSize.X ? ^1 : 0])];
         foreach (Tube tube in own)
         {
-            // At its thicker end it comes from something, if only from an organ.
-            joints.Add(tube.Knots[tube.Knots[0].HalfSize.X < tube.Knots[^1].HalfSize.X ? ^1 : 0].Place);
-            foreach (Tube other in all.Value.Where(other => other.Part != tube.Part && other.Extent.Overlaps(tube.Extent)))
+            foreach (Tube other in all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent)))
             {
-                joints.UnionWith(tube.Ends.Where(end => other.StretchAt(end) >= 0).Select(end => end.Place));
-                foreach (int stretch in other.Ends.Select(tube.StretchAt).Where(stretch => stretch >= 0))
-                    joints.UnionWith([tube.Knots[stretch].Place, tube.Knots[stretch + 1].Place]);
+                joints.AddRange(tube.Ends.Select(end => (End: end, Stem: other.NearestTo(end))).Where(joint => joint.Stem is not null)
+                    .Select(joint => joint.End with { HalfSize = joint.Stem!.Value.HalfSize * Leeway }));
+                joints.AddRange(other.Ends.Select(tube.NearestTo).OfType<Knot>().Select(stem => stem with { HalfSize = stem.HalfSize * Leeway }));
             }
         }
         return joints;
@@ -54,12 +58,17 @@ public sealed class Branching(BodyTables tables)
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
 
-        /// <summary>The first stretch between two points that touches the end of another tube; -1 if there is none.</summary>
-        public int StretchAt(Knot end) => Enumerable.Range(0, Knots.Length - 1).Where(i =>
+        /// <summary>The place on its axis that is nearest to the end of another tube, if that touches it.</summary>
+        public Knot? NearestTo(Knot end)
         {
-            (Vector3 from, Vector3 course) = (Knots[i].Place, Knots[i + 1].Place - Knots[i].Place);
-            float share = Math.Clamp(Vector3.Dot(end.Place - from, course) / MathF.Max(course.LengthSquared(), 1e-9f), 0, 1);
-            return Vector3.Distance(end.Place, from + course * share) < end.HalfSize.X + Knots[i].HalfSize.X;
-        }).DefaultIfEmpty(-1).First();
+            Knot nearest = Enumerable.Range(0, Knots.Length - 1).Select(i =>
+            {
+                (Knot from, Knot to) = (Knots[i], Knots[i + 1]);
+                Vector3 course = to.Place - from.Place;
+                float share = Math.Clamp(Vector3.Dot(end.Place - from.Place, course) / MathF.Max(course.LengthSquared(), 1e-9f), 0, 1);
+                return new Knot(from.Place + course * share, Vector2.Lerp(from.HalfSize, to.HalfSize, share));
+            }).MinBy(place => Vector3.DistanceSquared(place.Place, end.Place));
+            return Vector3.Distance(end.Place, nearest.Place) < end.HalfSize.X + nearest.HalfSize.X ? nearest : null;
+        }
     }
 }

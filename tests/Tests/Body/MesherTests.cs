@@ -69,14 +69,29 @@ public class MesherTests : WorldTest
     {
         Knot[] stem = [.. new float[] { 0, 30, 60 }.Select(z => new Knot(new(0, 0, z), new(1)))];
         Knot[] branch = [new(new(-0.8f, 0, 30), new(1.2f)), new(new(10, 0, 32), new(1.2f)), new(new(20, 0, 32), new(1.2f))];
-        Knot[][] grown = new Offshoots(new HashSet<Vector3> { stem[0].Place, stem[^1].Place }).Join([stem, branch]);
+        Knot[][] grown = new Offshoots([stem[0], stem[^1]]).Join([stem, branch]);
 
-        Assert.Equal(stem, grown[0]);
+        Assert.All(grown[0], knot => Assert.Equal((0, 0, new Vector2(1)), (knot.Place.X, knot.Place.Y, knot.HalfSize)));
         Assert.InRange(new Vector2(grown[1][0].Place.X, grown[1][0].Place.Y).Length() + grown[1][0].HalfSize.X, 0, 1);
         Assert.InRange(grown[1][0].Place.Z, 20, 29);
         Assert.All(grown[1], knot => Assert.InRange(knot.HalfSize.X, 0, 1));
         Assert.Equal(branch[^1].Place, grown[1][^1].Place);
         Assert.InRange(grown[1][^1].HalfSize.X, 0.1f, 0.6f);
+    }
+
+    [Fact]
+    public void PiecesOfOneVesselRunOnIntoEachOtherAndCarryTheirBranchesRoundACorner()
+    {
+        Knot[][] pieces = [[At(0, 0), At(40, 0)], [At(40, 40), At(40, 0)], [At(40, 0), At(70, -5)]];
+        Knot[][] grown = new Offshoots([]).Join(pieces);
+
+        Assert.Equal(2, grown.Length);
+        Assert.All(grown, tube => Assert.All(Enumerable.Range(1, tube.Length - 2), i =>
+            Assert.InRange(Vector3.Dot((tube[i].Place - tube[i - 1].Place).Unit(), (tube[i + 1].Place - tube[i].Place).Unit()), 0.8f, 1.01f)));
+        Knot root = grown.Single(tube => tube.Any(knot => knot.Place.Z > 39)).MinBy(knot => knot.Place.Z);
+        Assert.InRange(grown.Single(tube => tube.Any(knot => knot.Place.X > 69)).Min(knot => Vector3.Distance(knot.Place, root.Place)), 0, 1);
+
+        static Knot At(float x, float z) => new(new(x, 0, z), new(0.8f));
     }
 
     [Fact]
