@@ -9,7 +9,7 @@ namespace Authoring.Body;
 public sealed class Branching(BodyTables tables)
 {
     /// <summary>As a share of the stem's radius: how far it and its branch may stray where they meet.</summary>
-    private const float Leeway = 0.5f;
+    private const float Leeway = 0.9f;
 
     private readonly Lazy<Tube[]> all = new(() => [.. tables.Parts.SelectMany(part => TubesOf(tables, part))]);
 
@@ -39,7 +39,7 @@ public sealed class Branching(BodyTables tables)
     private List<Knot> JointsOf(Tube[] own)
     {
         // At its thicker end a tube comes from something, if only from an organ.
-        List<Knot> joints = [.. own.Select(tube => tube.Knots[tube.Knots[0].HalfSize.X < tube.Knots[^1].HalfSize.X ? ^1 : 0])];
+        List<Knot> joints = [.. own.Select(tube => tube.Knots[tube.Knots[0].HalfSize.X < tube.Knots[^1].HalfSize.X ? ^1 : 0] with { HalfSize = new(float.MaxValue) })];
         foreach (Tube tube in own)
         {
             foreach (Tube other in all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent)))

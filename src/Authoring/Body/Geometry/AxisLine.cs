@@ -6,14 +6,14 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
     /// <summary>In girths: a corner is spread over so much on either side.</summary>
     private const float Bend = 6;
 
-    /// <summary>In girths, and in millimetres: so far may a step move from where it was drawn.</summary>
-    private const float Farthest = 3, FarthestOfAll = 2;
+    /// <summary>In girths: so far may a step move from where it was drawn. Thicker tubes, from this many millimetres on, move less.</summary>
+    private const float Farthest = 3, FarthestThick = 0.8f, Thick = 0.55f;
 
     /// <summary>How much farther it may move for each millimetre from a joint.</summary>
-    private const float Freedom = 0.25f;
+    private const float Freedom = 0.35f;
 
     /// <summary>In the stem's radii: so far before the fork a branch begins within it.</summary>
-    private const float Parting = 4;
+    private const float Parting = 5;
 
     /// <summary>As a share of the stem's radius: the widest branch. And how much slimmer it begins, since it does not quite keep to the axis.</summary>
     private const float Widest = 0.9f, Slimmer = 0.35f;
@@ -25,9 +25,15 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
 
     private readonly float[] along = Distances(steps);
 
+    /// <summary>In millimetres: what of either end belongs to a stem alone. It only tells how the line bends.</summary>
+    private float surplusBefore, surplusAfter;
+
     public Knot[] Steps => steps;
 
     public bool IsRing => MakesRing(steps);
+
+    /// <summary>1 or -1, or 0 if it is as thick at either end.</summary>
+    public int WayToThickerEnd => MathF.Sign(girths[^1] - girths[0]);
 
     private float Length => along[^1];
 
@@ -60,15 +66,15 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
     /// <summary>Where it goes from the axis of its stem, once it is out of it.</summary>
     public Vector3 HeadingFrom(Knot stem) => (steps.FirstOrDefault(step => Vector3.Distance(step.Place, stem.Place) > 2 * stem.HalfSize.X, steps[^1]).Place - stem.Place).Unit();
 
-    public AxisLine Reversed() => new([.. steps.Reverse()], [.. girths.Reverse()]);
+    public AxisLine Reversed() => new([.. steps.Reverse()], [.. girths.Reverse()]) { surplusBefore = surplusAfter, surplusAfter = surplusBefore };
 
-    /// <summary>Begins within a stem, as far back as the bend at the fork reaches, and tells how much of that is to be cut off again.</summary>
-    public (AxisLine Line, float Surplus) GrowingFrom(AxisLine stem, int fork, int back)
+    /// <summary>Begins within a stem, as far back as the bend at the fork reaches.</summary>
+    public AxisLine GrowingFrom(AxisLine stem, int fork, int back)
     {
         (Vector3 place, float radius) = (stem.Steps[fork].Place, stem.Steps[fork].HalfSize.X);
         int free = Array.FindIndex(steps, step => Vector3.Distance(step.Place, place) > radius);
         if (free < 0)
-            return (this, 0);
+            return this;
         float width = steps[free].HalfSize.X, reach = (Parting + Passes * Bend) * radius;
         List<Knot> grown = [];
         List<float> bends = [];
@@ -86,14 +92,14 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
             grown.Add(steps[i] with { HalfSize = new(MathF.Min(Widest * radius, flare * steps[i].HalfSize.X)) });
             bends.Add(MathF.Max(girths[i], radius - away / (2 * Bend)));
         }
-        return (new AxisLine([.. grown], [.. bends]), MathF.Max(0, run - Parting * radius));
+        return new AxisLine([.. grown], [.. bends]) { surplusBefore = MathF.Max(0, run - Parting * radius), surplusAfter = surplusAfter };
     }
 
-    /// <summary>Each step becomes the middle of the stretch around it, again and again, as far as it may move.</summary>
+    /// <summary>Each step becomes the middle of the stretch around it, again and again, as far as it may move. Without the surplus.</summary>
     public AxisLine Eased(IReadOnlyList<Knot> joints)
     {
         float[] farthest = [.. steps.Select((step, i) => joints.Select(joint => joint.HalfSize.X + Freedom * Vector3.Distance(joint.Place, step.Place))
-            .Append(MathF.Min(Farthest * girths[i], FarthestOfAll)).Min())];
+            .Append(MathF.Min(Farthest * girths[i], Farthest * Thick + FarthestThick * (girths[i] - Thick))).Min())];
         Vector3[] places = Array.ConvertAll(steps, step => step.Place);
         for (int pass = 0; pass < Passes; pass++)
         {
@@ -104,7 +110,8 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
                 return steps[i].Place + shift * MathF.Min(1, farthest[i] / MathF.Max(shift.Length(), 1e-6f));
             })];
         }
-        return new AxisLine([.. steps.Select((step, i) => step with { Place = places[i] })], girths);
+        int from = Array.FindIndex(along, place => place >= surplusBefore), to = Array.FindLastIndex(along, place => place <= Length - surplusAfter);
+        return new AxisLine([.. steps.Select((step, i) => step with { Place = places[i] }).Take(from..(to + 1))], girths[from..(to + 1)]);
     }
 
     private Vector3 MiddleAround(Vector3[] places, int i)
@@ -122,13 +129,6 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
             }
         }
         return weight > 0 ? sum / weight : places[i];
-    }
-
-    /// <summary>Without so many millimetres at either end.</summary>
-    public AxisLine Cut(float before, float after)
-    {
-        int from = Array.FindIndex(along, place => place >= before), to = Array.FindLastIndex(along, place => place <= Length - after);
-        return new AxisLine(steps[from..(to + 1)], girths[from..(to + 1)]);
     }
 
     /// <summary>So few of its steps that the curve through them is the same.</summary>

@@ -21,8 +21,15 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
 
     public Knot[][] Join(Knot[][] tubes)
     {
-        AxisLine[] lines = [.. Chained([.. tubes]).Select(AxisLine.Of)];
-        return [.. lines.Select((line, i) => line.IsRing ? line.Knots() : Grown(line, [.. lines.Where((_, other) => other != i)]))];
+        AxisLine[] drawn = [.. Chained([.. tubes]).Select(AxisLine.Of)];
+        var grown = new Dictionary<AxisLine, AxisLine>();
+        return [.. drawn.Select(line =>
+        {
+            Knot[] tube = Grown(line, drawn, grown).Eased(joints).Knots();
+            if (IsLoose(line, line.Steps[0], drawn))
+                tube = Thinned(tube);
+            return IsLoose(line, line.Steps[^1], drawn) ? [.. Thinned([.. tube.Reverse()]).Reverse()] : tube;
+        })];
     }
 
     /// <summary>Ties tubes that meet end to end into one, the straightest pair first.</summary>
@@ -36,7 +43,7 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
                 from second in ways
                 let end = first.Knots[^1]
                 let start = second.Knots[0]
-                where first.Tube != second.Tube && Vector3.Distance(end.Place, start.Place) < MathF.Min(end.HalfSize.X, start.HalfSize.X)
+                where first.Tube != second.Tube && Vector3.Distance(end.Place, start.Place) < end.HalfSize.X + start.HalfSize.X
                 let turn = Vector3.Dot((end.Place - first.Knots[^2].Place).Unit(), (second.Knots[1].Place - start.Place).Unit())
                 where turn > SharpestTurn
                 orderby turn descending
@@ -49,33 +56,36 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
         }
     }
 
-    private Knot[] Grown(AxisLine line, AxisLine[] others)
+    /// <summary>A line with the stretches of other lines out of which it grows. They have grown before it.</summary>
+    private static AxisLine Grown(AxisLine line, AxisLine[] drawn, Dictionary<AxisLine, AxisLine> grown)
     {
-        (AxisLine rooted, float before) = Rooted(line, others);
-        (AxisLine whole, float after) = Rooted(rooted.Reversed(), others);
-        Knot[] tube = whole.Reversed().Eased(joints).Cut(before, after).Knots();
-        if (IsLoose(line.Steps[0], others))
-            tube = Thinned(tube);
-        return IsLoose(line.Steps[^1], others) ? [.. Thinned([.. tube.Reverse()]).Reverse()] : tube;
+        if (line.IsRing || !grown.TryAdd(line, line))
+            return grown.GetValueOrDefault(line, line);
+        AxisLine[] others = [.. drawn.Where(other => other != line && !other.IsRing)];
+        return grown[line] = Rooted(Rooted(line).Reversed()).Reversed();
+
+        AxisLine Rooted(AxisLine branch)
+        {
+            Knot end = branch.Steps[0];
+            (AxisLine? stem, int fork) = others.Select(other => (Stem: other, Fork: other.NearestTo(end.Place)))
+                .Where(seat => seat.Stem.Touches(seat.Fork, end) && seat.Stem.HasRoomAround(seat.Fork))
+                .OrderBy(seat => Vector3.Distance(seat.Stem.Steps[seat.Fork].Place, end.Place)).FirstOrDefault();
+            return stem is null ? branch : Sprung(branch, Grown(stem, drawn, grown), stem.Steps[fork]);
+        }
     }
 
-    /// <summary>The line with the stretch of its stem from which it comes, and how much of that is left out in the end.</summary>
-    private static (AxisLine Line, float Hidden) Rooted(AxisLine branch, AxisLine[] others)
+    private static AxisLine Sprung(AxisLine branch, AxisLine stem, Knot at)
     {
-        Knot end = branch.Steps[0];
-        (AxisLine? stem, int fork) = others.Select(other => (Stem: other, Fork: other.NearestTo(end.Place)))
-            .Where(seat => seat.Stem.Touches(seat.Fork, end) && seat.Stem.HasRoomAround(seat.Fork))
-            .OrderBy(seat => Vector3.Distance(seat.Stem.Steps[seat.Fork].Place, end.Place)).FirstOrDefault();
-        if (stem is null)
-            return (branch, 0);
-        float arriving = Vector3.Dot(stem.Heading(fork), branch.HeadingFrom(stem.Steps[fork]));
-        int thicker = MathF.Sign(stem.Steps[^1].HalfSize.X - stem.Steps[0].HalfSize.X);
+        int fork = stem.NearestTo(at.Place);
+        float arriving = Vector3.Dot(stem.Heading(fork), branch.HeadingFrom(at));
+        int thicker = stem.WayToThickerEnd;
         bool fromThicker = thicker != 0 && -thicker * arriving > Recurrent;
         return branch.GrowingFrom(stem, fork, fromThicker ? thicker : arriving > 0 ? -1 : 1);
     }
 
-    private bool IsLoose(Knot end, AxisLine[] others) => end.HalfSize.X <= Thick
-        && !joints.Any(joint => Vector3.Distance(joint.Place, end.Place) < 0.01f) && !others.Any(other => other.Touches(other.NearestTo(end.Place), end));
+    private bool IsLoose(AxisLine line, Knot end, AxisLine[] drawn) => !line.IsRing && end.HalfSize.X <= Thick
+        && !joints.Any(joint => Vector3.Distance(joint.Place, end.Place) < 0.01f)
+        && !drawn.Any(other => other != line && other.Touches(other.NearestTo(end.Place), end));
 
     private static Knot[] Thinned(Knot[] tube)
     {
