@@ -1,6 +1,8 @@
 namespace Authoring.Body.Geometry;
 
-/// <summary>The axis of a tube in short steps. Each has a <paramref name="girths"/>, the radius by which it bends: near a fork that of the stem.</summary>
+/// <summary>The axis of a tube in short steps.</summary>
+/// <param name="steps">With the tube's radius at each.</param>
+/// <param name="girths">The radii by which it bends. After a fork they pass from that of the stem to its own.</param>
 public sealed class AxisLine(Knot[] steps, float[] girths)
 {
     /// <summary>In girths: a corner is spread over so much on either side.</summary>
@@ -21,23 +23,22 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
     /// <summary>How many times as wide as drawn a branch is where it begins, and in how many of the stem's radii it becomes slim.</summary>
     private const float WidenedRoot = 1.4f, Flare = 3;
 
+    /// <summary>In girths: the distance that the knots of an eased tube keep.</summary>
+    private const float KnotSpacing = 1.5f;
+
     private const int MostSteps = 600, Passes = 2;
 
-    private readonly float[] along = Distances(steps);
+    private readonly float[] girths = girths, along = Distances(steps);
 
     /// <summary>In millimetres: what of either end belongs to a stem alone. It only tells how the line bends.</summary>
     private float surplusBefore, surplusAfter;
 
     public Knot[] Steps => steps;
 
-    public bool IsRing => MakesRing(steps);
-
     /// <summary>1 or -1, or 0 if it is as thick at either end.</summary>
     public int WayToThickerEnd => MathF.Sign(girths[^1] - girths[0]);
 
     private float Length => along[^1];
-
-    public static bool MakesRing(Knot[] tube) => tube.Length > 3 && Vector3.Distance(tube[0].Place, tube[^1].Place) < 1e-3f;
 
     public static AxisLine Of(Knot[] tube)
     {
@@ -75,30 +76,34 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
         int free = Array.FindIndex(steps, step => Vector3.Distance(step.Place, place) > radius);
         if (free < 0)
             return this;
-        float width = steps[free].HalfSize.X, reach = (Parting + Passes * Bend) * radius;
-        List<Knot> grown = [];
-        List<float> bends = [];
-        for (int i = fork; i >= 0 && i < stem.Steps.Length && MathF.Abs(stem.along[i] - stem.along[fork]) < reach; i += back)
+        float width = WidenedRoot * steps[free].HalfSize.X, reach = (Parting + Passes * Bend) * radius, run = 0;
+        List<(Knot Step, float Girth)> grown = [];
+        for (int i = fork; i >= 0 && i < stem.Steps.Length && run < reach; i += back)
         {
-            float slimmer = 1 - Slimmer * MathF.Min(1, MathF.Abs(stem.along[i] - stem.along[fork]) / (Parting * radius));
-            grown.Insert(0, stem.Steps[i] with { HalfSize = new(slimmer * MathF.Min(Widest * stem.Steps[i].HalfSize.X, WidenedRoot * width)) });
-            bends.Insert(0, stem.Steps[i].HalfSize.X);
+            run = MathF.Abs(stem.along[i] - stem.along[fork]);
+            float slim = 1 - Slimmer * MathF.Min(1, run / (Parting * radius));
+            grown.Add((stem.Steps[i] with { HalfSize = new(slim * MathF.Min(Widest * stem.Steps[i].HalfSize.X, width)) }, stem.girths[i]));
         }
-        float run = Distances([.. grown])[^1];
+        grown.Reverse();
         for (int i = free; i < steps.Length; i++)
         {
-            float away = along[i] - along[free] + radius;
-            float flare = float.Lerp(WidenedRoot, 1, MathF.Min(1, away / (Flare * radius)));
-            grown.Add(steps[i] with { HalfSize = new(MathF.Min(Widest * radius, flare * steps[i].HalfSize.X)) });
-            bends.Add(MathF.Max(girths[i], radius - away / (2 * Bend)));
+            float away = along[i] - along[free] + radius, flare = float.Lerp(WidenedRoot, 1, MathF.Min(1, away / (Flare * radius)));
+            grown.Add((steps[i] with { HalfSize = new(MathF.Min(Widest * radius, flare * steps[i].HalfSize.X)) }, MathF.Max(girths[i], radius - away / (2 * Bend))));
         }
-        return new AxisLine([.. grown], [.. bends]) { surplusBefore = MathF.Max(0, run - Parting * radius), surplusAfter = surplusAfter };
+        return new AxisLine([.. grown.Select(step => step.Step)], [.. grown.Select(step => step.Girth)])
+        {
+            surplusBefore = MathF.Max(0, run - Parting * radius),
+            surplusAfter = surplusAfter,
+        };
     }
 
-    /// <summary>Each step becomes the middle of the stretch around it, again and again, as far as it may move. Without the surplus.</summary>
+    /// <summary>
+    /// Each step becomes the middle of the stretch around it, again and again, as far as it may move. What belongs to a stem alone is cut off.
+    /// </summary>
     public AxisLine Eased(IReadOnlyList<Knot> joints)
     {
-        float[] farthest = [.. steps.Select((step, i) => joints.Select(joint => joint.HalfSize.X + Freedom * Vector3.Distance(joint.Place, step.Place))
+        float[] farthest = [.. steps.Select((step, i) => joints
+            .Select(joint => joint.HalfSize.X + Freedom * Vector3.Distance(joint.Place, step.Place))
             .Append(MathF.Min(Farthest * girths[i], Farthest * Thick + FarthestThick * (girths[i] - Thick))).Min())];
         Vector3[] places = Array.ConvertAll(steps, step => step.Place);
         for (int pass = 0; pass < Passes; pass++)
@@ -138,7 +143,7 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
         float last = 0;
         for (int i = 1; i + 1 < steps.Length; i++)
         {
-            float spacing = 1.5f * girths[i];
+            float spacing = KnotSpacing * girths[i];
             if (along[i] - last < spacing || Length - along[i] < spacing / 2)
                 continue;
             kept.Add(steps[i]);

@@ -21,9 +21,10 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
 
     public Knot[][] Join(Knot[][] tubes)
     {
-        AxisLine[] drawn = [.. Chained([.. tubes]).Select(AxisLine.Of)];
+        ILookup<bool, Knot[]> byForm = tubes.ToLookup(tube => tube[0].Place == tube[^1].Place);
+        AxisLine[] drawn = [.. Chained([.. byForm[false]]).Select(AxisLine.Of)];
         var grown = new Dictionary<AxisLine, AxisLine>();
-        return [.. drawn.Select(line =>
+        return [.. byForm[true], .. drawn.Select(line =>
         {
             Knot[] tube = Grown(line, drawn, grown).Eased(joints).Knots();
             if (IsLoose(line, line.Steps[0], drawn))
@@ -37,7 +38,7 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
     {
         while (true)
         {
-            var ways = tubes.Where(tube => !AxisLine.MakesRing(tube)).SelectMany(tube => new (Knot[] Tube, Knot[] Knots)[] { (tube, tube), (tube, [.. tube.Reverse()]) }).ToArray();
+            var ways = tubes.SelectMany(tube => new (Knot[] Tube, Knot[] Knots)[] { (tube, tube), (tube, [.. tube.Reverse()]) }).ToArray();
             var pairs =
                 from first in ways
                 from second in ways
@@ -56,34 +57,34 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
         }
     }
 
-    /// <summary>A line with the stretches of other lines out of which it grows. They have grown before it.</summary>
+    /// <summary>A line with the stretches of other lines out of which it grows. Those have grown before it.</summary>
     private static AxisLine Grown(AxisLine line, AxisLine[] drawn, Dictionary<AxisLine, AxisLine> grown)
     {
-        if (line.IsRing || !grown.TryAdd(line, line))
-            return grown.GetValueOrDefault(line, line);
-        AxisLine[] others = [.. drawn.Where(other => other != line && !other.IsRing)];
+        // Of two that grow out of each other, the first comes as it was drawn.
+        if (!grown.TryAdd(line, line))
+            return grown[line];
         return grown[line] = Rooted(Rooted(line).Reversed()).Reversed();
 
         AxisLine Rooted(AxisLine branch)
         {
             Knot end = branch.Steps[0];
-            (AxisLine? stem, int fork) = others.Select(other => (Stem: other, Fork: other.NearestTo(end.Place)))
+            (AxisLine? stem, int fork) = drawn.Where(other => other != line).Select(other => (Stem: other, Fork: other.NearestTo(end.Place)))
                 .Where(seat => seat.Stem.Touches(seat.Fork, end) && seat.Stem.HasRoomAround(seat.Fork))
                 .OrderBy(seat => Vector3.Distance(seat.Stem.Steps[seat.Fork].Place, end.Place)).FirstOrDefault();
             return stem is null ? branch : Sprung(branch, Grown(stem, drawn, grown), stem.Steps[fork]);
         }
     }
 
+    /// <summary>It comes from the thicker end of its stem, unless it would have to turn back sharply.</summary>
     private static AxisLine Sprung(AxisLine branch, AxisLine stem, Knot at)
     {
         int fork = stem.NearestTo(at.Place);
         float arriving = Vector3.Dot(stem.Heading(fork), branch.HeadingFrom(at));
-        int thicker = stem.WayToThickerEnd;
-        bool fromThicker = thicker != 0 && -thicker * arriving > Recurrent;
-        return branch.GrowingFrom(stem, fork, fromThicker ? thicker : arriving > 0 ? -1 : 1);
+        int thicker = stem.WayToThickerEnd, smoother = arriving > 0 ? -1 : 1;
+        return branch.GrowingFrom(stem, fork, thicker != 0 && -thicker * arriving > Recurrent ? thicker : smoother);
     }
 
-    private bool IsLoose(AxisLine line, Knot end, AxisLine[] drawn) => !line.IsRing && end.HalfSize.X <= Thick
+    private bool IsLoose(AxisLine line, Knot end, AxisLine[] drawn) => end.HalfSize.X <= Thick
         && !joints.Any(joint => Vector3.Distance(joint.Place, end.Place) < 0.01f)
         && !drawn.Any(other => other != line && other.Touches(other.NearestTo(end.Place), end));
 
