@@ -13,6 +13,9 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     /// <summary>Of the room where the body stands below the box: long texts scroll, so that it stays large enough to know it by.</summary>
     private const float ShareAboveBody = 2 / 3f;
 
+    /// <summary>The same on a phone that lies on its side, where a name of two lines and the buttons need no more.</summary>
+    private const float LowShareAboveBody = 0.61f;
+
     private IInfoBoxSection[] sections = [];
     private bool selectionIsStale, modeIsStale, languageIsStale;
     private Launch? described;
@@ -147,7 +150,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     private static (float Share, float CoveredBelow) Limits()
     {
         var mode = ContentModes.First<IStagedMode>();
-        return (Positioner.LeavesRoomOnlyBelow(mode) ? ShareAboveBody : 1,
+        return (!Positioner.LeavesRoomOnlyBelow(mode) ? 1 : InfoBoxRoom.IsLow ? LowShareAboveBody : ShareAboveBody,
             mode != null && Positioner.StandsAboveBody ? Math.Max(0, mode.Covered.Bottom - ScreenRoom.Taken.Bottom) : 0);
     }
 

@@ -8,11 +8,17 @@ public sealed partial class SlidingAlert : UiComponent
     private const float Gap = 20;
 
     /// <summary>A narrower gap between the cards is no place for it. Two lines are as high as the strip.</summary>
-    private const float LeastWidth = 400, StripHeight = 140;
+    private const float LeastWidth = 400, StripHeight = 116;
+
+    /// <summary>On a phone that lies on its side it then stands below the info box, and not on the model beside it.</summary>
+    private static float MostWidth => UniversalAppMaster.IsIPhone() ? 600 : float.PositiveInfinity;
 
     private readonly Alert alert;
     private readonly Tween slide;
-    private bool hugsPhoneBar, hasRoom, hadRoom;
+    private bool hugsPhoneBar;
+
+    /// <summary>The right end of the gap where it stands, and that of the gap where it has arrived.</summary>
+    private float? place, arrivedAt;
 
     // From 0, in its place, to 1, beyond the edge of the screen.
     private float away = 1;
@@ -44,7 +50,7 @@ public sealed partial class SlidingAlert : UiComponent
     public void UpdateFromRotation()
     {
         Log.Message("SlidingAlert - Update From Rotation");
-        hugsPhoneBar = false;
+        (hugsPhoneBar, arrivedAt) = (false, null);
         slide.Finish();
     }
 
@@ -77,9 +83,9 @@ public sealed partial class SlidingAlert : UiComponent
     protected override void LateStep()
     {
         Place(away);
-        hadRoom |= hasRoom;
         // What has been opened since needs the place more.
-        if (hadRoom && !hasRoom) Close();
+        if (arrivedAt != null && !(place >= arrivedAt)) Close();
+        arrivedAt ??= place;
     }
 
     private IEnumerator<Wait> WaitToAnimateOut()
@@ -98,8 +104,8 @@ public sealed partial class SlidingAlert : UiComponent
         {
             // What has just been opened stays free, be it the info box or a panel.
             var gap = ScreenRoom.WidestGap(bottom, bottom + StripHeight);
-            hasRoom = gap.Right - gap.Left >= LeastWidth;
-            if (hasRoom) (right, most) = (gap.Right, gap.Right - gap.Left - Gap);
+            place = gap.Right - gap.Left >= LeastWidth ? gap.Right : null;
+            if (place != null) (right, most) = (gap.Right, Math.Min(gap.Right - gap.Left - Gap, MostWidth));
         }
         Get<PemrodContentSizeFitter>()!.MostWidth = most;
         UiCanvas.UpdateLayout();
