@@ -99,13 +99,13 @@ public sealed partial class SlidingAlert : UiComponent
     {
         away = share;
         var ownWay = Screen.IsLandscape ? landscapeWay : portraitWay;
-        float bottom = UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = float.PositiveInfinity;
+        float bottom = UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = MostWidth;
         if (ownWay == null)
         {
             // What has just been opened stays free, be it the info box or a panel.
             var gap = ScreenRoom.WidestGap(bottom, bottom + StripHeight);
             place = gap.Right - gap.Left >= LeastWidth ? gap.Right : null;
-            if (place != null) (right, most) = (gap.Right, Math.Min(gap.Right - gap.Left - Gap, MostWidth));
+            if (place != null) (right, most) = (gap.Right, Math.Min(gap.Right - gap.Left - Gap, most));
         }
         Get<PemrodContentSizeFitter>()!.MostWidth = most;
         UiCanvas.UpdateLayout();
