@@ -90,10 +90,10 @@ public class SlidingAlertTests() : PopupTest(start: false)
     }
 
     [Theory]
-    [InlineData(false, 2048, 1536, 0, 120)]
-    [InlineData(true, 640, 1136, 0, 120)]
-    [InlineData(true, 1136, 640, 100, 20)]
-    public void An_alert_keeps_clear_of_the_tool_bar(bool phone, int width, int height, float right, float bottom)
+    [InlineData(false, 2048, 1536, 40, 0, 120)]
+    [InlineData(true, 640, 1136, 40, 0, 120)]
+    [InlineData(true, 1136, 640, 436, 100, 20)]
+    public void An_alert_keeps_clear_of_the_tool_bar(bool phone, int width, int height, float left, float right, float bottom)
     {
         Screen.Set(width, height);
         Start(phone);
@@ -102,6 +102,6 @@ public class SlidingAlertTests() : PopupTest(start: false)
         Alerts.FavoriteSavedAlert(string.Concat(Enumerable.Repeat("long ", 60)));
         Settle();
         var area = Alerts.currentAlert!.Rect.ScreenArea;
-        Assert.Equal((40, right, bottom), (area.X, width - area.Max.X, area.Y));
+        Assert.Equal((left, right, bottom), (area.X, width - area.Max.X, area.Y));
     }
 }
