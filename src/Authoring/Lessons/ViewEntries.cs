@@ -5,7 +5,7 @@ namespace Authoring.Lessons;
 /// <summary>
 /// The predefined views. Each file of content/views is one of the program's lists; a close-up's folder may hold its own views too.
 /// </summary>
-public sealed class ViewEntries() : LessonEntries("views", OfCloseUps)
+public sealed class ViewEntries() : LessonEntries([.. Sources])
 {
     private const string OfCloseUps = CloseUpStep.Folder + "/*/views.txt", ListOfCloseUps = "microanatomy", Tile = "tile";
 

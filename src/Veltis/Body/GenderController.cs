@@ -43,6 +43,9 @@ public sealed partial class GenderController : Singleton<GenderController>
             _ => "",
         };
 
+    /// <summary>The sex in which a structure is to be shown. A group such as the uterus does not name it. "" for either.</summary>
+    public string SexToShow(string id) => GetGenderOfObject(id) is var own and not "" ? own : SexOfMembers(id);
+
     public string getGender() => m_gender;
 
     public bool IsGenderMale() => m_gender == Male;

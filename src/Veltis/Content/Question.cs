@@ -29,6 +29,8 @@ public sealed class Question
             word.Text, word.Senses, index == said.Length - 1 && !Vocabulary.IsMarked(word.Senses[0]) ? [.. vocabulary.Completions(query)] : []))];
     }
 
+    private Question(Question whole, Word[] words) => (asked, Query, Words) = (whole.asked, whole.Query, words);
+
     public string Query { get; }
 
     /// <summary>None for a single letter.</summary>
@@ -39,6 +41,9 @@ public sealed class Question
         last?.asked == query && last.vocabulary == Vocabulary.Current ? last : last = new(query);
 
     public bool SaysSide => Words.Any(word => Sides.Contains(word.Senses[0]));
+
+    /// <summary>The same without its other words.</summary>
+    public Question Saying(IEnumerable<Word> words) => new(this, [.. words]);
 
     /// <param name="text">A <see cref="Wording.Text"/>.</param>
     public bool MayBeSaidIn(string text)

@@ -9,7 +9,7 @@ namespace Veltis.Content;
 public sealed partial class Vocabulary
 {
     private const int LongestPhrase = 4, LeastLetters = 3;
-    private const string Resource = "search-words", InEveryLanguage = "all", SaysNothing = "=-";
+    private const string Resource = "search-words", InEveryLanguage = "all", SaysNothing = "=-", Joins = "=and";
 
     private static Vocabulary? current;
 
@@ -20,6 +20,9 @@ public sealed partial class Vocabulary
     private readonly Dictionary<string, string> stems = [];
     private readonly Dictionary<string, (List<string> Senses, string? Part)[]> known = [];
     private readonly int longestSign;
+
+    /// <summary>What stands between things that are named side by side.</summary>
+    private readonly Regex joint;
 
     static Vocabulary() => World.OnReset(() => current = null);
 
@@ -39,6 +42,9 @@ public sealed partial class Vocabulary
             if (word.StartsWith('-')) endings.Add(key);
         }
         longestSign = meanings.Keys.Where(key => IsSign(key[0])).Select(key => key.Length).DefaultIfEmpty().Max();
+        var joining = entries.Where(entry => entry.Meaning == Joins)
+            .Select(entry => IsSign(entry.Word[0]) ? entry.Word : $@"\b{entry.Word}\b");
+        joint = new($@"\s*(?:{string.Join('|', joining.Prepend("[,;/&+、，]"))})\s*", RegexOptions.IgnoreCase);
     }
 
     /// <summary>That of the current language.</summary>
@@ -78,11 +84,14 @@ public sealed partial class Vocabulary
             }
             foreach (var (senses, part) in phrase != null ? [(phrase, null)] : SensesOf(words[first].Key))
             {
-                if (senses[0] != SaysNothing)
+                if (senses[0] is not (SaysNothing or Joins))
                     yield return (senses, part ?? string.Join(' ', words.Skip(first).Take(length).Select(word => word.Text)));
             }
         }
     }
+
+    /// <summary>The pieces of a text between "and", commas and their like.</summary>
+    public string[] PartedByAnd(string text) => Array.FindAll(joint.Split(text.Trim()), piece => piece != "");
 
     /// <summary>What the last word of a text may mean that is still being typed.</summary>
     public IEnumerable<string> Completions(string text)

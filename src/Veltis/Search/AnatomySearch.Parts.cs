@@ -16,6 +16,21 @@ public sealed partial class AnatomySearch
     /// </summary>
     internal string[] PartsOf(string searchTerm) => PartsOf(searchTerm, scope: null, out _);
 
+    /// <summary>
+    /// The things that a query names side by side, as in "liver and gallbladder"; none if one thing goes by all of it. A word may be
+    /// said for all of them, as in "ulnar and radial nerve".
+    /// </summary>
+    internal string[] ThingsIn(string searchTerm)
+    {
+        string[] parts = Vocabulary.Current.PartedByAnd(searchTerm);
+        if (!initialized || parts.Length is < 2 or > MostParts || IsTopic(searchTerm) || IsOneThing(searchTerm)) return [];
+        string first = parts[0].Split(' ')[0], last = parts[^1].Split(' ')[^1];
+        string[] things = [.. parts.Select((part, place) =>
+            place < parts.Length - 1 && IsOneThing($"{part} {last}") ? $"{part} {last}"
+            : place > 0 && IsOneThing($"{first} {part}") ? $"{first} {part}" : part)];
+        return Array.TrueForAll(things, IsName) ? things : [];
+    }
+
     /// <param name="unsaid">How many words of the query each part leaves out.</param>
     private string[] PartsOf(string searchTerm, string? scope, out int unsaid)
     {
@@ -59,7 +74,9 @@ public sealed partial class AnatomySearch
             .Select(index => allResults[index]).Where(entry => IsIn(scope, entry)).OrderBy(entry => entry.Depth)];
 
     private bool IsName(string part) => Topics.Answers(Question.Of(part)).Any(answers => answers.Key != TopicMatch.SaysMore)
-        || (Rank(part, everywhere: true).FirstOrDefault() is { } first && IsCalled(first, part));
+        || IsOneThing(part);
+
+    private bool IsOneThing(string name) => Rank(name, everywhere: true).FirstOrDefault() is { } first && IsCalled(first, name);
 
     private static List<AnatomySearchResult> Interleaved(IEnumerable<List<AnatomySearchResult>> lists) =>
         [.. lists.SelectMany(list => list.Index()).OrderBy(hit => hit.Index).Select(hit => hit.Item).Distinct()];

@@ -73,6 +73,8 @@ public sealed partial class AnatomySearch
         string searchTerm, List<string>? filters, out List<string> availableFilters, bool fromContentSearch = false)
     {
         currentResults = Rank(searchTerm, fromContentSearch);
+        if (ThingsIn(searchTerm) is { Length: > 0 } things)
+            currentResults = [.. Interleaved(things.Select(thing => Rank(thing, fromContentSearch))).Union(currentResults)];
         if (currentResults.Count == 0) currentResults = AnswerInParts(searchTerm, fromContentSearch);
         availableFilters = [.. currentResults.DistinctBy(hit => hit.SystemsKey, ReferenceEqualityComparer.Instance)
             .Select(hit => hit.systems).Where(systems => systems is [not ("" or "none"), ..]).SelectMany(systems => systems).Distinct()];

@@ -49,7 +49,8 @@ public sealed partial class AnatomySearchResult
         GroupID = structure?.Parent is { } group ? UtilityFunctions.getID(group) : "";
         string side = structure?.Name.Split('#')[0] switch { [.., ',', ' ', 'L'] => "left", [.., ',', ' ', 'R'] => "right", _ => "" };
         isPaired = side != "";
-        givens = [.. systems.Append(side).Where(given => given != "").Select(Vocabulary.MarkOf)];
+        Kinds = [.. systems.Where(system => system != "").Select(Vocabulary.MarkOf)];
+        givens = side == "" ? Kinds : [.. Kinds, Vocabulary.MarkOf(side)];
         TakeNames(record);
     }
 
@@ -86,6 +87,9 @@ public sealed partial class AnatomySearchResult
     internal string Meanings => wording.Text;
 
     internal string EntryID { get; }
+
+    /// <summary>What it is, such as a muscle, as a <see cref="Question"/> says it.</summary>
+    internal string[] Kinds { get; }
 
     internal IReadOnlyList<ContentfulReferenceLinkJSON> Diseases { get; private set; }
 

@@ -10,9 +10,16 @@ internal sealed class TopicIndex
 
     private readonly List<(HashSet<string> Typed, Wording Names, int[] Structures)> topics = [];
 
+    /// <summary>What each structure is, such as a muscle.</summary>
+    private readonly string[][] kinds;
+
+    private readonly HashSet<string> everyKind;
+
     public TopicIndex(IReadOnlyList<AnatomySearchResult> results, IReadOnlyDictionary<string, int> places)
     {
         string language = LocalizationManager.instance?.getLanguage() ?? "en";
+        kinds = [.. results.Select(result => result.Kinds)];
+        everyKind = [.. kinds.SelectMany(kind => kind)];
         foreach (string table in (string[])[Authored, OfMuscles])
         {
             foreach (TableRow row in Resources.LoadTableIfAny(table, Structures, language)?.Rows ?? [])
@@ -21,7 +28,7 @@ internal sealed class TopicIndex
                 if (structures.Length == 0) continue;
 
                 // "Muscles that bend the knee" says no more than "knee flexion" does.
-                string[] names = row.List(language), givens = [.. results[structures[0]].systems.Select(Vocabulary.MarkOf)];
+                string[] names = row.List(language), givens = kinds[structures[0]];
                 HashSet<string> typed = table == Authored ? [.. names.Select(SearchFolding.Loosen)] : [];
                 topics.Add((typed, Wording.Of(names, givens: givens), structures));
             }
@@ -41,7 +48,20 @@ internal sealed class TopicIndex
             let match = isTyped ? TopicMatch.IsTyped : surplus == 0 ? TopicMatch.SaysTheSame : TopicMatch.SaysMore
             from structure in topic.Structures
             select (match, structure);
-        return answers.ToLookup(answer => answer.match, answer => answer.structure);
+        return answers.Concat(OfTheKind(question)).ToLookup(answer => answer.match, answer => answer.structure);
+    }
+
+    /// <summary>"Nerve behind the knee" asks for the nerves among what lies there.</summary>
+    private IEnumerable<(TopicMatch match, int structure)> OfTheKind(Question question)
+    {
+        ILookup<bool, Question.Word> saysKind = question.Words.ToLookup(word => everyKind.Contains(word.Senses[0]));
+        if (!saysKind[true].Any() || !saysKind[false].Any()) return [];
+        Question place = question.Saying(saysKind[false]);
+        return from topic in topics
+               where place.MayBeSaidIn(topic.Names.Text) && topic.Names.CompareWith(place) is { Surplus: 0 }
+               from structure in topic.Structures
+               where saysKind[true].All(word => word.Senses.Intersect(kinds[structure]).Any())
+               select (TopicMatch.SaysTheSame, structure);
     }
 
     public bool IsTyped(string query)

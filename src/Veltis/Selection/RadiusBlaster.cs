@@ -83,7 +83,7 @@ public static class RadiusBlaster
         return [Show(group)];
     }
 
-    /// <summary>Goes on until what it revealed last can be seen in this sex.</summary>
+    /// <summary>Goes on until something that it revealed can be seen in this sex.</summary>
     private static List<string> RevealLevels(SceneObject obj, string[][] levels)
     {
         var centre = VisibilityFunctions.BoundsOf(obj).Center;
@@ -103,11 +103,9 @@ public static class RadiusBlaster
             }
             foreach (var leaf in Candidates(levels[radiusBlastIndex]))
             {
-                isSeen = FitsTheSexOf(obj, leaf);
+                isSeen |= FitsTheSexOf(obj, leaf);
                 if (firstLevel < 0) firstLevel = radiusBlastIndex;
-                revealed.Add(Show(leaf));
-                if (Lineage(leaf)
-                    .FirstOrDefault(group => Table.ParentCompletion.Contains(getID(group))) is { } whole) revealed.Add(Show(whole));
+                revealed.AddRange(ShowWithItsWhole(leaf));
             }
         }
         return revealed;
@@ -123,7 +121,7 @@ public static class RadiusBlaster
         var place = VisibilityFunctions.BoundsOf(obj);
         SceneObject[] bones = BonesIn(place);
         foreach (var bone in bones.Length > 0 ? bones : BonesIn(place.Grown(defaultRadiusBlastVal)))
-            if (!Looks.IsVisible(bone)) Show(bone);
+            if (!Looks.IsVisible(bone)) ShowWithItsWhole(bone);
 
         SceneObject[] BonesIn(Bounds space) => [.. Main_QX.Required.AllRenderers.Select(renderer => renderer.Object)
             .Where(leaf => IsBone(leaf) && FitsTheSexOf(obj, leaf) && VisibilityFunctions.BoundsOf(leaf).Overlaps(space))];
@@ -136,6 +134,12 @@ public static class RadiusBlaster
         VisibilityFunctions.Required.showObjectByID(getID(obj));
         return getID(obj);
     }
+
+    /// <summary>With it comes the rest of a group that would look torn, such as a spine that ends in the air.</summary>
+    private static string[] ShowWithItsWhole(SceneObject leaf) =>
+        Lineage(leaf).FirstOrDefault(group => Table.ParentCompletion.Contains(getID(group))) is { } whole
+            ? [Show(leaf), Show(whole)]
+            : [Show(leaf)];
 
     private static IEnumerable<SceneObject> HiddenNeighbours(SceneObject obj) => alreadyFirstClickedAutoOn
         ? []

@@ -58,7 +58,7 @@ public sealed partial class guiMenu
     {
         ObjectInspectionCamera.Required.ResetParentRotation();
         ViewLoader.Required.CurrentView = ViewLoader.NoView;
-        if (sceneToLoad == "") GenderController.Required.Borrow(GenderController.Required.GetGenderOfObject(id));
+        if (sceneToLoad == "") GenderController.Required.Borrow(GenderController.Required.SexToShow(id));
         CompleteStructuresViewStuff(id, frame);
     }
 

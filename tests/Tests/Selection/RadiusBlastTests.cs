@@ -17,13 +17,17 @@ public class RadiusBlastTests : ProgramTest
 
     [Theory]
     [InlineData(FemurFemale, TibiaLeft, TibiaRight)] // its neighbours outright
-    [InlineData(Carpals, "400251", "000795")] // the rest of its group
+    [InlineData(Carpals, "000795", "000796")] // a part of the hand, with the whole of it on its forearm
+    [InlineData("400140", "400139", "000796")] // the rest of its group
     [InlineData(Esophagus, Trachea, Aorta)] // the first level that has something near
     [InlineData(Sternocleidomastoid, Clavicle, Carpals)] // the bones at its far ends
     [InlineData(Eyeball, FrontalBone, Clavicle)] // and those around what lies within its own kind
     [InlineData("310008", "310023", Clavicle)] // skin within the rest of the skin, here that of the back
     [InlineData("310080", "310017", Clavicle)] // and a nail too
-    [InlineData("001160", "001161", "001191")] // too large for any
+    [InlineData("001160", "001191", "450001")] // a part of the skeleton within the whole of it
+    [InlineData("001363", "001160", "450001")] // a whole system, too
+    [InlineData("488004", "450001", Clavicle)] // a gland in the organ that it lies in
+    [InlineData("488015", "001555", Clavicle)] // or on
     public void AStructureOpenedByItselfComesWithItsSetting(string id, string shown, string hidden)
     {
         guiMenu.Required.DoStructureViewStuff(id);
@@ -34,6 +38,30 @@ public class RadiusBlastTests : ProgramTest
         Assert.Contains(LeavesOf(shown), Looks.IsVisible);
         Assert.DoesNotContain(LeavesOf(hidden), Looks.IsVisible);
         Assert.Empty(Complaints);
+    }
+
+    /// <summary>Of whatever the menu's search can open, in both sexes.</summary>
+    [Theory]
+    [InlineData(GenderController.Female)]
+    [InlineData(GenderController.Male)]
+    public void NothingIsOpenedFloatingInTheAir(string sex)
+    {
+        const int FewestNeighbours = 2;
+        Gender.setGender(sex);
+        Seconds(1);
+        SceneObject[] seen = [.. Leaves.Where(leaf => !Gender.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(leaf)))];
+        List<string> floating = [];
+        foreach (string id in StructureManager.GetAllStructureIDs())
+        {
+            if (StructureManager.structureList[id].fields.scene != "" || RadiusBlaster.ParentSearchException(id)) continue;
+            if (Gender.SexToShow(id) is var own && own != "" && own != sex) continue;
+            guiMenu.Required.CompleteStructuresViewStuff(id, frame: _ => { });
+            SceneObject structure = Structure(id);
+            SceneObject[] around = Array.FindAll(seen, leaf => Looks.IsVisible(leaf) && !leaf.IsWithin(structure));
+            bool tellsWhere = around.Any(leaf => RadiusBlaster.IsSkin(leaf) || leaf.Get<Renderer>()!.Look.Name == "bone");
+            if (around.Length < FewestNeighbours || !tellsWhere) floating.Add($"{id} {structure.Name}: {around.Length}");
+        }
+        Assert.True(floating.Count == 0, string.Join('\n', floating));
     }
 
     [Fact]

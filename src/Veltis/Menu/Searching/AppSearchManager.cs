@@ -59,9 +59,14 @@ public sealed class AppSearchManager
     {
         string query = searchVal.Trim().ToLowerInvariant();
         var found = Search(query);
-        if (found.Values.Any(group => group.Count > 0)) return found;
-        foreach (var (type, hits) in AnatomySearch.Instance.PartsOf(query).SelectMany(Search))
+        string[] things = AnatomySearch.Instance.ThingsIn(query);
+        if (found.Any(group => group.Value.Count > 0 && (things.Length == 0 || group.Key != AssetContainerType.Structures))) return found;
+        foreach (var (type, hits) in (things.Length > 0 ? things : AnatomySearch.Instance.PartsOf(query)).SelectMany(Search))
             found[type] = [.. found[type].Concat(hits).DistinctBy(hit => (hit.type, hit.id))];
+
+        // Each of the lessons is on one of several things that were named.
+        if (things.Length > 0 && found.Remove(AssetContainerType.Structures, out var structures))
+            found.Insert(0, AssetContainerType.Structures, structures);
         return found;
     }
 

@@ -15,7 +15,7 @@ public class StructureContent(string s, string i) : AssetContainerContent(s, i)
         _ => LocalizationManager.Text("femalesearch"),
     };
 
-    protected virtual string Sex => GenderController.Required.GetGenderOfObject(id);
+    protected virtual string Sex => field ??= GenderController.Required.SexToShow(id);
 
     /// <summary>The close-up that it lies in; "" for the body.</summary>
     protected virtual string Scene => "";
