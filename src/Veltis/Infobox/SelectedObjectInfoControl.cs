@@ -7,6 +7,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>Of a lesson's box with all its buttons.</summary>
     private const float HeightWithGroups = 470;
 
+    /// <summary>A box that may not grow higher has no room for large names.</summary>
+    private const float LeastRoom = 600;
+
     private const int TightName = 30;
     private const float NameGap = 2;
 
@@ -16,6 +19,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public Label primaryText { get; private set; } = null!;
     public Label latinText { get; private set; } = null!;
     public Label landmarkDetailsText { get; private set; } = null!;
+
+    private static bool IsTight => InfoBoxRoom.IsLow || InfoBox.Required.MaxHeight < LeastRoom;
 
     private static bool HasName => Selected != null || InfoBoxModes.InLandmarkView;
 
@@ -65,7 +70,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>Follows a change of the room that the box has.</summary>
     public void Resize()
     {
-        SetTight(InfoBoxRoom.IsLow);
+        SetTight(IsTight);
         if (HasName) ((InfoBoxSectionState)CurrentState!).Resize();
     }
 
@@ -81,7 +86,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         var before = (hasMadeWay, groupsMakeWay, latinMakesWay);
         (hasMadeWay, groupsMakeWay) = (leaves, hidesGroups);
         if (groupsMakeWay != before.groupsMakeWay) UpdateBreadcrumbTrailAvailability();
-        latinMakesWay = InfoBoxRoom.IsLow && LatinTakesRoom();
+        latinMakesWay = IsTight && LatinTakesRoom();
         if (before == (hasMadeWay, groupsMakeWay, latinMakesWay)) return;
         ShowLatin();
         ((InfoBoxSectionState)CurrentState!).Resize();
@@ -98,7 +103,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         breadcrumbButton = content.AddPlainButton("Breadcrumb Button", BreadcrumbToggleButtonPressed, style).Reflecting();
         breadcrumbButton.Get<Box>()!.Rounded(0);
         primaryText = breadcrumbButton.AddWords("Name", TextStyle.Title).ShrinksTo(TypeScale.Caption);
-        SetTight(InfoBoxRoom.IsLow);
+        SetTight(IsTight);
         latinText = breadcrumbButton.AddLatin("Latin Name", InfoBoxRoom.BodyText.Size);
         landmarkDetailsText = breadcrumbButton.AddWords("Landmark Details", InfoBoxRoom.BodyText);
         BuildTrail();
@@ -118,7 +123,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         return reopens ? new SelectedObjectInfoBreadcrumbOpenState(this) : new SelectedObjectInfoBreadcrumbNormalState(this);
     }
 
-    /// <summary>On a low screen a long name would leave no room for a text and the buttons.</summary>
+    /// <summary>Or a long name would leave no room for a text and the buttons.</summary>
     private void SetTight(bool isTight)
     {
         breadcrumbButton.Column(NameGap, (TextInset, isTight ? Space.XS : InfoBoxRoom.Size(Space.M, Space.S)));
