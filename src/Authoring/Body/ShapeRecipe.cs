@@ -6,6 +6,9 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>How many times its triangles a sculpted leaf has from near. The relief of bones is studied most closely.</summary>
     private const int FinerBone = 8, Finer = 4, FewestFine = 1200;
 
+    /// <summary>Across a sculpted leaf: with fewer its edges would be chipped, however small it is.</summary>
+    private const int FewestCells = 80;
+
     public WorkText? Work { get; init; }
 
     public int FineTriangles { get; init; }
@@ -69,15 +72,24 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     {
         if (Cell <= 0 || Triangles <= 0 || work.Extent.IsEmpty)
             throw new FormatException("A sculpted leaf needs cell_mm, triangles and something added.");
-        var casting = new Casting(work, Cell, Magnifier.None);
+        Bounds box = Limits ?? work.Extent;
+        float cell = MathF.Min(Cell, box.Size.Length() / FewestCells);
+        var casting = new Casting(work, cell, Magnifier.None);
 
         // Sampling the grid is the dear part, so the coarse and the fine mesh are made from one cast.
-        byte[] CastRough() => casting.CastRough(Limits ?? work.Extent, Math.Max(FineTriangles, Triangles)).ToBytes();
+        byte[] CastRough() => casting.CastRough(box, Math.Max(FineTriangles, Triangles)).ToBytes();
         byte[] rough = Cache?.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", CastRough) ?? CastRough();
         Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
         if (HasRoundEdges && work.Wall is null)
-            surface = EdgeRounding.Of(surface, work);
+            surface = EdgeRounding.Of(surface, work, cell);
         Painter.Colour(surface, work);
-        return work.Wall is { } wall ? Wall.Of(surface, wall.Amount.X, triangle => wall.Within?.Distance(surface.Centre(triangle)) < 0) : surface;
+        if (work.Wall is not { } wall)
+            return surface;
+        if (wall.Within is { } opening)
+        {
+            float[] heights = [.. surface.Points.Select(point => opening.Distance(point.Position))];
+            EdgeSplitter.SplitAlongBorder(surface, ref heights, opening.Distance);
+        }
+        return Wall.Of(surface, wall.Amount.X, triangle => wall.Within?.Distance(surface.Centre(triangle)) < 0);
     }
 }

@@ -21,17 +21,11 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
 
     private const byte OpennessOfCut = 235;
 
-    /// <summary>In millimetres: a point this near to the border between two shares lies on it.</summary>
-    private const float OnBorder = 0.02f;
-
     /// <summary>In millimetres: so far a share goes on over its border, unless the next one would show through it.</summary>
     private const float Overlap = 0.08f;
 
     /// <summary>In millimetres: beyond its border a share dips under the next one at once, and soon so deep.</summary>
     private const float FirstDip = 0.1f, DeepestDip = 0.4f;
-
-    /// <summary>Halvings of an edge until its crossing of the border is known well enough.</summary>
-    private const int Halvings = 12;
 
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
@@ -48,7 +42,7 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
         float Lead(Vector3 point) => LeadOf(share.Part, point) + (staysWhole ? 0 : Overlap);
         float[] leads = [.. shaded.Points.Select(point => Lead(point.Position))];
         if (staysWhole || fromNear)
-            SplitAlongBorder(shaded, ref leads, Lead);
+            EdgeSplitter.SplitAlongBorder(shaded, ref leads, Lead);
 
         Surface lifted = Surface.Join([shaded]);
         bool[] isSkin = new bool[shaded.Points.Count];
@@ -59,20 +53,20 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
             float along = Vector3.Dot(outward, point.Normal);
 
             // Halfway through a thin wall the way out leads to both sides: the slope is nearly nought, and its direction says nothing.
-            bool isBeyond = leads[i] < -OnBorder;
+            bool isBeyond = leads[i] < -EdgeSplitter.OnBorder;
             isSkin[i] = isBeyond
                 ? depth < Skin && Vector3.Dot(slope, point.Normal) > SteepestSkin
                 : depth < 2 * Skin * Vector3.Dot(slope, point.Normal);
+
+            // The rounded rim of the cut must not draw a furrow along the border. Its cut face dips with it, or else the two would fold over each other.
+            float dip = isBeyond ? Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip) : 0;
+            Vector3 onSkin = isSkin[i] || depth < dip ? OnSkin(point.Position) : default;
+            if (isBeyond ? depth < dip : isSkin[i])
+                shaded.PointSpan[i].Position = onSkin - outward * dip;
             if (!isSkin[i])
                 continue;
             if (along > SteepestLevel)
                 shaded.PointSpan[i].Normal = outward;
-
-            // The rounded rim of the cut must not draw a furrow along the border.
-            float dip = isBeyond ? Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip) : 0;
-            Vector3 onSkin = OnSkin(point.Position);
-            if (!isBeyond || depth < dip)
-                shaded.PointSpan[i].Position = onSkin - outward * dip;
             lifted.Points[i] = new SurfacePoint(onSkin + outward * Slack, outward);
         }
         foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
@@ -100,38 +94,6 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     private float RoomOf(BodyPart share, Vector3 point) => share.MirrorOf == ""
         ? works[share.Id].DistanceToRoom(whole, point)
         : works[share.MirrorOf].DistanceToRoom(whole, point with { X = share.MirrorSum - point.X });
-
-    private static void SplitAlongBorder(Surface surface, ref float[] leads, Func<Vector3, float> lead)
-    {
-        var splitter = new EdgeSplitter(surface);
-        foreach (Triangle triangle in surface.Triangles)
-        {
-            for (int corner = 0; corner < 3; corner++)
-            {
-                (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
-                if (leads[from] > OnBorder && leads[to] < -OnBorder)
-                    splitter.Mark(from, to, Crossing(surface.At(from), surface.At(to), lead));
-                else if (leads[to] > OnBorder && leads[from] < -OnBorder)
-                    splitter.Mark(to, from, Crossing(surface.At(to), surface.At(from), lead));
-            }
-        }
-        splitter.Split();
-        Array.Resize(ref leads, surface.Points.Count);
-    }
-
-    private static float Crossing(Vector3 inside, Vector3 outside, Func<Vector3, float> lead)
-    {
-        (float near, float far) = (0, 1);
-        for (int i = 0; i < Halvings; i++)
-        {
-            float middle = (near + far) / 2;
-            if (lead(Vector3.Lerp(inside, outside, middle)) > 0)
-                near = middle;
-            else
-                far = middle;
-        }
-        return (near + far) / 2;
-    }
 
     /// <summary>A triangle beyond the border gets points of its own, so that none is half clear.</summary>
     private static Surface WithCutMarked(Surface surface, Func<Vector3, float> lead)

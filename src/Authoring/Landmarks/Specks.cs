@@ -21,18 +21,18 @@ public static class Specks
             .ToLookup(pair => pair.Position, pair => pair.face);
         IEnumerable<int[]> Around(int[] face) => face.SelectMany(corner => touching[vertices[corner].Position]);
 
-        var taken = new HashSet<int[]>();
-        List<int[]> PieceOf(int[] start)
+        var sites = new Dictionary<(Vector3 Place, int Parcel), int>();
+        int SiteOf(int corner) => (vertices[corner].Position, Rainbow.ParcelAt(vertices[corner].Uv)) is var site && sites.TryAdd(site, corner) ? corner : sites[site];
+        var links = new Links(vertices.Length);
+        foreach (int[] face in faces)
         {
-            List<int[]> piece = [start];
-            for (int i = 0; i < piece.Count; i++)
-                piece.AddRange(Around(piece[i]).Where(next => ParcelOf(next) == ParcelOf(start) && taken.Add(next)));
-            return piece;
+            links.Join(SiteOf(face[0]), SiteOf(face[1]));
+            links.Join(SiteOf(face[0]), SiteOf(face[2]));
         }
 
         float AreaOf(int[] face) => Vector3.Cross(
             vertices[face[1]].Position - vertices[face[0]].Position, vertices[face[2]].Position - vertices[face[0]].Position).Length() / 2;
-        var pieces = faces.Where(taken.Add).Select(PieceOf).Select(piece => (Faces: piece, Area: piece.Sum(AreaOf))).ToList();
+        var pieces = faces.GroupBy(face => links.PieceOf(SiteOf(face[0]))).Select(piece => (Faces: piece.ToList(), Area: piece.Sum(AreaOf))).ToList();
         var largest = pieces.GroupBy(piece => ParcelOf(piece.Faces[0]))
             .ToDictionary(same => same.Key, same => same.Max(piece => piece.Area));
         foreach (var speck in pieces.Where(piece => piece.Area < MathF.Min(MostArea, MostShare * largest[ParcelOf(piece.Faces[0])]))

@@ -22,6 +22,9 @@ public class ClosedMeshTests
         Surface pipe = Paths.Build("pipe 2 0,0,0,10 0,0,100,10").Single();
         Assert.Empty(Holes.Rims(pipe));
         Assert.InRange(pipe.Volume() / (MathF.PI * (10 * 10 - 8 * 8) * 100), 0.9f, 1.1f);
+        Triangle[] rim = [.. pipe.Triangles.Where(triangle => MathF.Abs(pipe.AreaNormal(triangle).Unit().Z) > 0.9f)];
+        Assert.NotEmpty(rim);
+        Assert.All(rim, triangle => Assert.InRange(Vector3.Dot(pipe.Points[triangle.A].Normal, pipe.AreaNormal(triangle).Unit()), 0.95f, 1.01f));
         Assert.Equal(200, new RayTree(pipe).Cast(new Vector3(1, 2, -50), Vector3.UnitZ, 200));
     }
 

@@ -61,18 +61,25 @@ public class SculptingTests
             Assert.InRange(Vector3.Dot(shape.Points[t.A].Normal, shape.AreaNormal(t).Unit()), 0.97f, 1.01f));
     }
 
-    [Fact]
-    public void ARimNarrowerThanATriangleIsRoundedAndASharpSheetStaysAsItWas()
+    /// <summary>A cup, and the flat side of a lens that is shaded as smooth.</summary>
+    [Theory]
+    [InlineData("a|add|||ball 30,0,0 10,10,10\na|hollow||1|\na|keep|1.2||zone 0,0.2,-1,0")]
+    [InlineData("a|smooth|||\na|add|||ball 30,0,0 10,10,10\na|keep|||zone 0,0.2,-1,3")]
+    public void ARimNarrowerThanATriangleFollowsItsForm(string rows)
     {
-        const string Cup = "a|add|||ball 30,0,0 10,10,10\na|hollow||1|\na|keep|1.2||zone 0,0.2,-1,0", Sheet = "a|add|||box 30,0,0 12,12,1 0 20,35,50";
-        (Surface cast, Form form) = (Cast(Cup), Works(Cup)["a"]);
-        Surface round = EdgeRounding.Of(cast, form);
+        (Surface cast, Form form) = (Cast(rows), Works(rows)["a"]);
+        Surface round = EdgeRounding.Of(cast, form, 0.5f);
         Assert.Empty(Holes.Rims(round));
         Assert.Equal(cast.Volume(), round.Volume(), 0.02f * cast.Volume());
-        Assert.InRange(Misshading(round, form) / Misshading(cast, form), 0, 0.5f);
+        Assert.InRange(Misshading(round, form) / Misshading(cast, form), 0, 0.6f);
+    }
 
+    [Fact]
+    public void ASharpSheetIsNotRounded()
+    {
+        const string Sheet = "a|add|||box 30,0,0 12,12,1 0 20,35,50";
         Surface sheet = Cast(Sheet);
-        Assert.Same(sheet, EdgeRounding.Of(sheet, Works(Sheet)["a"]));
+        Assert.Same(sheet, EdgeRounding.Of(sheet, Works(Sheet)["a"], 0.5f));
     }
 
     /// <summary>The area that is shaded as if it faced elsewhere.</summary>

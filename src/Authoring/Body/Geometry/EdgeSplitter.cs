@@ -3,7 +3,46 @@ namespace Authoring.Body.Geometry;
 /// <summary>Puts new points on edges. Both triangles at an edge get the same point, so no crack opens.</summary>
 public sealed class EdgeSplitter(Surface surface)
 {
+    /// <summary>In millimetres: a point this near to a border lies on it.</summary>
+    public const float OnBorder = 0.02f;
+
+    /// <summary>Halvings of an edge until its crossing of a border is known well enough.</summary>
+    private const int Halvings = 12;
+
     private readonly Dictionary<(int, int), int> middles = [];
+
+    /// <summary>Gives a surface a row of points where a lead turns from positive to negative. <paramref name="leads"/> holds that of each point.</summary>
+    public static void SplitAlongBorder(Surface surface, ref float[] leads, Func<Vector3, float> lead)
+    {
+        var splitter = new EdgeSplitter(surface);
+        foreach (Triangle triangle in surface.Triangles)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
+                if (leads[from] > OnBorder && leads[to] < -OnBorder)
+                    splitter.Mark(from, to, Crossing(surface.At(from), surface.At(to), lead));
+                else if (leads[to] > OnBorder && leads[from] < -OnBorder)
+                    splitter.Mark(to, from, Crossing(surface.At(to), surface.At(from), lead));
+            }
+        }
+        splitter.Split();
+        Array.Resize(ref leads, surface.Points.Count);
+    }
+
+    private static float Crossing(Vector3 inside, Vector3 outside, Func<Vector3, float> lead)
+    {
+        (float near, float far) = (0, 1);
+        for (int i = 0; i < Halvings; i++)
+        {
+            float middle = (near + far) / 2;
+            if (lead(Vector3.Lerp(inside, outside, middle)) > 0)
+                near = middle;
+            else
+                far = middle;
+        }
+        return (near + far) / 2;
+    }
 
     /// <summary>Asks for a point at a share of the way from one end to the other.</summary>
     public void Mark(int from, int to, float share)

@@ -99,20 +99,13 @@ public sealed class Surface
     /// <summary>The pieces that hang together.</summary>
     public List<Surface> Pieces()
     {
-        int[] leader = [.. Enumerable.Range(0, Points.Count)];
-        int Find(int vertex)
-        {
-            while (leader[vertex] != vertex)
-                vertex = leader[vertex] = leader[leader[vertex]];
-            return vertex;
-        }
-
+        var links = new Links(Points.Count);
         foreach (Triangle triangle in Triangles)
         {
-            leader[Find(triangle.B)] = Find(triangle.A);
-            leader[Find(triangle.C)] = Find(triangle.A);
+            links.Join(triangle.A, triangle.B);
+            links.Join(triangle.A, triangle.C);
         }
-        return [.. Triangles.GroupBy(triangle => Find(triangle.A)).Select(Subset)];
+        return [.. Triangles.GroupBy(triangle => links.PieceOf(triangle.A)).Select(Subset)];
     }
 
     /// <summary>For each point the mean normal of the triangles around it.</summary>
@@ -127,6 +120,20 @@ public sealed class Surface
             sums[triangle.C] += normal;
         }
         return Array.ConvertAll(sums, Numbers.Unit);
+    }
+
+    /// <summary>For each point whether triangles around it may lie on two sides of an edge: whether the cosine of one with their mean is below <paramref name="flat"/>.</summary>
+    public bool[] Bends(float flat)
+    {
+        Vector3[] means = FacetNormals();
+        bool[] isBent = new bool[means.Length];
+        foreach (Triangle triangle in Triangles)
+        {
+            Vector3 normal = AreaNormal(triangle).Unit();
+            for (int corner = 0; corner < 3; corner++)
+                isBent[triangle[corner]] |= Vector3.Dot(means[triangle[corner]], normal) < flat;
+        }
+        return isBent;
     }
 
     public byte[] ToBytes() =>

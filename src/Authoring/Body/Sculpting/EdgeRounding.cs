@@ -9,6 +9,12 @@ public sealed class EdgeRounding
     /// <summary>Points whose normals have a cosine below this lie on two sides of an edge; above the other, on one face.</summary>
     private const float OtherSide = 0.86f, SameFace = 0.98f;
 
+    /// <summary>Facets whose cosine with the mean around a point is below this make it part of an edge.</summary>
+    private const float Bent = 0.9f;
+
+    /// <summary>As a share of the points: a cast with more of them on edges is all lumps.</summary>
+    private const float MostEdges = 0.8f;
+
     /// <summary>A face is shaded well where the normal halfway between two points keeps this cosine to the true one.</summary>
     private const float WellShaded = 0.99f;
 
@@ -16,9 +22,9 @@ public sealed class EdgeRounding
     private const float Finest = 1 / 400f;
 
     /// <summary>The teeth of a cast with more triangles are too small to be seen.</summary>
-    private const int FineEnough = 8000;
+    private const int FineEnough = 12000;
 
-    /// <summary>In millimetres: how far a point of the cast may stand above its form or below it. What was cut off by the leaf's limits lies deeper.</summary>
+    /// <summary>In millimetres: how far a point on a crease may stand above its form or below it. What was cut off by the leaf's limits lies deeper.</summary>
     private const float Above = 0.3f, Below = 0.08f;
 
     /// <summary>In millimetres: nearer places can't be told apart reliably.</summary>
@@ -42,11 +48,17 @@ public sealed class EdgeRounding
     }
 
     /// <summary>The cast itself where it is as true to its form: thin sheets with sharp edges are.</summary>
-    public static Surface Of(Surface cast, Form form)
+    /// <param name="cell">Of the grid on which it was cast.</param>
+    public static Surface Of(Surface cast, Form form, float cell)
     {
         int[] sites = cast.Sites();
         HashSet<int> creases = [.. sites.Where((site, point) => site != point)];
-        if (creases.Count == 0 || cast.Triangles.Count > FineEnough)
+        float below = Below;
+
+        // One that is shaded as smooth has no creases, but may have edges all the same. The grid has cut them off.
+        if (creases.Count == 0)
+            (creases, below) = ([.. cast.Bends(Bent).Index().Where(point => point.Item).Select(point => point.Index)], cell / 2);
+        if (creases.Count == 0 || creases.Count > cast.Points.Count * MostEdges || cast.Triangles.Count > FineEnough)
             return cast;
         var whole = new Surface();
         whole.Points.AddRange(cast.Points);
@@ -54,7 +66,7 @@ public sealed class EdgeRounding
             .Where(triangle => triangle.A != triangle.B && triangle.B != triangle.C && triangle.C != triangle.A));
         HashSet<int> edge = [.. whole.Triangles.Where(triangle => creases.Contains(triangle.A) || creases.Contains(triangle.B) || creases.Contains(triangle.C))
             .SelectMany(triangle => (int[])[triangle.A, triangle.B, triangle.C])];
-        edge.RemoveWhere(point => form.Distance(whole.At(point)) is < -Below or > Above);
+        edge.RemoveWhere(point => form.Distance(whole.At(point)) is var height && (height < -below || height > Above));
 
         float fault = new EdgeRounding(cast, form, sites.Select(edge.Contains)).Fault();
         var rounding = new EdgeRounding(whole, form, Enumerable.Range(0, sites.Length).Select(edge.Contains));
@@ -95,7 +107,8 @@ public sealed class EdgeRounding
             isOnEdge.AddRange(Enumerable.Repeat(true, surface.Points.Count - known));
             PlaceFrom(known);
             Untangle();
-            left = Fault();
+            if (round is 0 or Rounds - 1)
+                left = Fault();
         }
         return left;
     }
@@ -115,7 +128,7 @@ public sealed class EdgeRounding
         Vector3 slope = default;
         for (int step = 0; step < Steps; step++)
         {
-            slope = Slope(place, out float distance);
+            slope = form.Slope(place, probe, out float distance);
             place -= slope * (distance / MathF.Max(slope.LengthSquared(), Flattest));
         }
         ref SurfacePoint point = ref surface.PointSpan[index];
@@ -167,19 +180,6 @@ public sealed class EdgeRounding
         }
     }
 
-    private Vector3 Slope(Vector3 point) => Slope(point, out _);
-
-    /// <summary>As <see cref="Form.Slope"/>, but as closely as the cast is looked at.</summary>
-    private Vector3 Slope(Vector3 point, out float distance)
-    {
-        Vector3 slope = default;
-        distance = 0;
-        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)])
-        {
-            float height = form.Distance(point + corner * probe);
-            slope += corner * height / (4 * probe);
-            distance += height / 4;
-        }
-        return slope;
-    }
+    /// <summary>As closely as the cast is looked at.</summary>
+    private Vector3 Slope(Vector3 point) => form.Slope(point, probe, out _);
 }

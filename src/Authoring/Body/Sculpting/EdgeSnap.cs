@@ -23,7 +23,7 @@ public sealed class EdgeSnap(Surface surface, Form form, float cell)
 
     public void Apply()
     {
-        bool[] isBent = FindBends();
+        bool[] isBent = surface.Bends(Flat);
         (int Point, Vector3 Inward)[] corners = [.. surface.Triangles.SelectMany(triangle => ((int[])[triangle.A, triangle.B, triangle.C])
             .Where(point => isBent[point]).Select(point => (point, (surface.Centre(triangle) - surface.At(point)).Unit())))];
         var moved = corners.AsParallel().AsOrdered()
@@ -31,20 +31,6 @@ public sealed class EdgeSnap(Surface surface, Form form, float cell)
             .Select(sides => (sides.Key, Place: PlaceBetween([.. sides.OfType<Side>()], surface.At(sides.Key)))).ToArray();
         foreach ((int point, Vector3 place) in moved)
             surface.PointSpan[point].Position = place;
-    }
-
-    /// <summary>Whether the triangles around a point may lie on two sides of an edge.</summary>
-    private bool[] FindBends()
-    {
-        Vector3[] means = surface.FacetNormals();
-        bool[] isBent = new bool[means.Length];
-        foreach (Triangle triangle in surface.Triangles)
-        {
-            Vector3 normal = surface.AreaNormal(triangle).Unit();
-            for (int corner = 0; corner < 3; corner++)
-                isBent[triangle[corner]] |= Vector3.Dot(means[triangle[corner]], normal) < Flat;
-        }
-        return isBent;
     }
 
     /// <summary>The true surface some way into a triangle; null where it is too far away to be the same side.</summary>

@@ -19,12 +19,21 @@ public abstract class Form
     public virtual float Clearance(Vector3 point) => (point - Vector3.ClampNative(point, Extent.Min, Extent.Max)).Length();
 
     /// <summary>The way out of the solid, as long as the distance grows in a millimetre.</summary>
-    public Vector3 Slope(Vector3 point)
+    public Vector3 Slope(Vector3 point) => Slope(point, Probe, out _);
+
+    /// <param name="probe">In millimetres: how far around the point the form is asked.</param>
+    /// <param name="distance">The mean there, which rounds off a sharp edge.</param>
+    public Vector3 Slope(Vector3 point, float probe, out float distance)
     {
-        Vector3 sum = default;
+        Vector3 slope = default;
+        distance = 0;
         foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)])
-            sum += corner * Distance(point + corner * Probe);
-        return sum / (4 * Probe);
+        {
+            float height = Distance(point + corner * probe);
+            slope += corner * height / (4 * probe);
+            distance += height / 4;
+        }
+        return slope;
     }
 }
 
