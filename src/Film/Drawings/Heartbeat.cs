@@ -37,7 +37,13 @@ internal sealed class Heartbeat : IDrawing
     private static readonly Course Bundle = new("313,392 324,408 336,450 369,528 408,604 425,648");
     private static readonly Course[] Fibres =
         [new("425,648 385,662 308,644 218,596 150,528"), new("425,648 480,650 530,598 550,500 544,410")];
-    private static readonly Course[] Pathways = [new("172,250 200,280 214,335 216,384"), new("172,250 110,290 120,360 216,384")];
+
+    /// <summary>They run in the wall of the right atrium, and move with it.</summary>
+    private static readonly Vector2[][][] Pathways =
+    [
+        Pair("172,250 200,280 214,335 216,384", "170,264 191,298 205,346 216,384"),
+        Pair("172,250 110,290 120,360 216,384", "170,264 120,296 128,360 216,384"),
+    ];
 
     /// <summary>It runs behind the great arteries, and is seen in the atria only.</summary>
     private static readonly Course ToLeftAtrium = new("172,250 260,262 400,300 448,284 490,282 512,312 496,338");
@@ -209,12 +215,13 @@ internal sealed class Heartbeat : IDrawing
             brush.Glow(beat.Pull(way[front]), 24, spark, bright);
         }
 
-        foreach (Course way in Pathways) Conduct(way, Signal, Atria + 0.02f, 2, 0.45f);
+        Course[] pathways = [.. Pathways.Select(way => new Course(Mix(way[0], way[1], beat.Kick).Curved(16)))];
+        foreach (Course way in pathways) Conduct(way, Signal, Atria + 0.02f, 2, 0.45f);
         brush.Within([Shape(RightAtrium, beat.Kick, beat), Shape(LeftAtrium, beat.Kick, beat)],
             () => Conduct(ToLeftAtrium, Signal, Atria + 0.02f, 2, 0.45f));
         Conduct(Bundle, 0.535f, 0.555f, 3.5f, 0.7f);
         foreach (Course way in Fibres) Conduct(way, 0.555f, Tension + 0.005f, 2.5f, 0.7f);
-        foreach ((Vector2 node, float when, float reach) in new[] { (At(172, 250), Signal, 0.035f), (At(216, 384), 0.5f, 0.06f) })
+        foreach ((Vector2 node, float when, float reach) in new[] { (pathways[0][0], Signal, 0.035f), (pathways[0][1], 0.5f, 0.06f) })
         {
             brush.Glow(beat.Pull(node), 44, spark, shown * Bump(beat.Phase, when, reach));
             brush.Fill(Oval(beat.Pull(node), 12, 8, 0.6f), Tissue.Nerve, 8, shown);

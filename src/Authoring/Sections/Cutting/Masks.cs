@@ -85,14 +85,12 @@ public static class Masks
     }
 
     /// <summary>The pieces that hang together.</summary>
-    public static List<List<int>> Pieces(bool[] mask)
+    public static List<List<int>> Pieces(bool[] mask) => Pieces(Where(pixel => mask[pixel]));
+
+    public static List<List<int>> Pieces(List<int> pixels)
     {
-        bool[] left = [.. mask];
-        var pieces = new List<List<int>>();
-        for (int pixel = 0; pixel < Count; pixel++)
-            if (left[pixel])
-                pieces.Add(TakePiece(left, pixel));
-        return pieces;
+        bool[] left = Of(pixels);
+        return [.. pixels.Where(pixel => left[pixel]).Select(pixel => TakePiece(left, pixel))];
     }
 
     /// <summary>The pixels of a line that is round at its ends.</summary>

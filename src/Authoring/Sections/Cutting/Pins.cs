@@ -50,14 +50,22 @@ public sealed class Pins
     /// <summary>From 0 to 1, from the bottom left.</summary>
     public Vector2 PlaceOf(string id)
     {
-        Vector2 place = Masks.PlaceOf(shown.TryGetValue(id, out int pixel) ? pixel : regions[id].MaxBy(at => depth[at])) / Masks.Side;
+        Vector2 place = Masks.PlaceOf(shown.TryGetValue(id, out int pixel) ? pixel : Heart(id)) / Masks.Side;
         return place with { Y = 1 - place.Y };
+    }
+
+    /// <summary>Where it is thickest. Crumbs don't count: they may lie in a neighbour of the same make, where nobody can tell them apart.</summary>
+    private int Heart(string id)
+    {
+        List<List<int>> pieces = Masks.Pieces(regions[id]);
+        int least = pieces.Max(piece => piece.Count) / 3;
+        return pieces.Where(piece => piece.Count >= least).SelectMany(piece => piece).MaxBy(at => depth[at]);
     }
 
     /// <summary>A pin must not be pushed to where it could mean the neighbour.</summary>
     private IEnumerable<int> Core(string id)
     {
-        int[] plain = [.. Masks.Pieces(Masks.Of(regions[id].Where(pixel => depth[pixel] > 0)))
+        int[] plain = [.. Masks.Pieces([.. regions[id].Where(pixel => depth[pixel] > 0)])
             .Where(piece => piece.Count >= Speck).SelectMany(piece => piece)];
         float least = MathF.Min(Deep, 0.7f * plain.Select(pixel => depth[pixel]).DefaultIfEmpty().Max());
         return plain.Where(pixel => depth[pixel] >= least);
