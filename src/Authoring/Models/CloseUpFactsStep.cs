@@ -44,9 +44,7 @@ public sealed partial class CloseUpFactsStep : IBuildStep
         {
             if (!values.TryGetValue(row["fact"], out HashSet<string>? known))
                 throw new FormatException($"{row.Where}: \"{row["fact"]}\" is none of {string.Join(", ", Facts.Keys)}.");
-            if (!known.Contains(row["value"]))
-                throw new FormatException(
-                    $"{row.Where}: \"{row["fact"]}\" can't be \"{row["value"]}\", but for example {Spelling.Offer(row["value"], known)}.");
+            Spelling.Expect(row, row["fact"], row["value"], known);
             if (!facts.TryAdd(row["fact"], row["value"]))
                 throw new FormatException($"{row.Where}: \"{row["fact"]}\" stands twice.");
         }

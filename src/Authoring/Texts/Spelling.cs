@@ -28,8 +28,15 @@ public static partial class Spelling
     }
 
     /// <summary>The same, or else some of all there are.</summary>
-    public static string Offer(string written, IReadOnlyCollection<string> known) =>
+    private static string Offer(string written, IReadOnlyCollection<string> known) =>
         string.Join(" or ", Nearest(written, known) is [_, ..] near ? near : known.Take(MostOffered));
+
+    /// <exception cref="FormatException">An author's table says what can't be.</exception>
+    public static void Expect(TableRow row, string column, string value, IReadOnlyCollection<string> known)
+    {
+        if (!known.Contains(value))
+            throw new FormatException($"{row.Where}: \"{column}\" can't be \"{value}\", but for example {Offer(value, known)}.");
+    }
 
     /// <summary>Each letter with the one after it, and the first with the blank before it.</summary>
     private static HashSet<string> PairsOf(string name)

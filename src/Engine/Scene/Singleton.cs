@@ -9,7 +9,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>
     public static T? instance => current.Alive() ? current : null;
 
     /// <summary>The instance, for callers that cannot work without one.</summary>
-    public static T Required => instance ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
+    public static T Required => instance ?? throw new InvalidOperationException($"There is no {typeof(T)}.");
 
     internal sealed override void BeforeWake() => current = (T)this;
 }

@@ -35,6 +35,9 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
         var positioner = InfoBoxPositioner.Required;
         positioner.moved.Add(this, aside =>
             arrow.Rect.Rotation = positioner.CurrentState is { transitioning: false } && aside > 2 / 3f ? 180 : 0);
+
+        // A close-up bears the title of its view, which comes late after a change of language.
+        ViewLoader.Required.onLoaded.Add(this, UpdateText);
     }
 
     private static string Title() =>
