@@ -43,11 +43,12 @@ public sealed class ContentBuild
     public IReadOnlyList<string> Run()
     {
         Update(_ => true);
+        RemoveUnclaimed(done.Values.SelectMany(stamp => stamp.Former));
         foreach (string stamp in Directory.CreateDirectory(StampFolder).GetFiles().Select(file => file.FullName))
         {
             if (done.ContainsKey(Path.GetFileName(stamp)))
                 continue;
-            RemoveUnclaimed(StepStamp.Read(stamp));
+            RemoveUnclaimed(StepStamp.Read(stamp).Files.Keys);
             File.Delete(stamp);
         }
         ListShipped();
@@ -163,7 +164,10 @@ public sealed class ContentBuild
             new StepStamp(StepStamp.Unfinished, context.Made.UnionBy(last.Files, file => file.Key).ToDictionary()).Write(stampPath);
             throw;
         }
-        var stamp = new StepStamp(context.IsUnfinished ? StepStamp.Unfinished : fingerprint, context.Made);
+        var stamp = new StepStamp(context.IsUnfinished ? StepStamp.Unfinished : fingerprint, context.Made)
+        {
+            Former = [.. last.Files.Keys.Except(context.Made.Keys).Where(file => File.Exists(Path.Combine(buildFolder, file)))],
+        };
         stamp.Write(stampPath);
         ran.Enqueue(step.Name);
         if (watch.Elapsed.TotalSeconds >= 1)
@@ -175,12 +179,12 @@ public sealed class ContentBuild
     private void RemoveReplaced()
     {
         while (replaced.TryDequeue(out StepStamp? old))
-            RemoveUnclaimed(old);
+            RemoveUnclaimed(old.Files.Keys);
     }
 
-    private void RemoveUnclaimed(StepStamp old)
+    private void RemoveUnclaimed(IEnumerable<string> files)
     {
-        foreach (string file in old.Files.Keys.Where(file => !done.Values.Any(stamp => stamp.Files.ContainsKey(file))))
+        foreach (string file in files.Where(file => !done.Values.Any(stamp => stamp.Files.ContainsKey(file))))
             if (File.Exists(Path.Combine(buildFolder, file)))
                 File.Delete(Path.Combine(buildFolder, file));
     }

@@ -22,6 +22,20 @@ public class ContentBuildTests : WorldTest
         Assert.False(File.Exists(Shipped("shipped/b.txt")));
     }
 
+    [Fact]
+    public void WhatABuildThatWasEndedHadNoTimeToRemoveIsRemovedByTheNext()
+    {
+        Author("a.txt", "one");
+        Author("b.txt", "two");
+        Build(notes);
+        File.Delete(Source("b.txt"));
+        Build(notes);
+
+        SafeFile.Write(Shipped("shipped/b.txt"), "two");
+        Assert.Empty(Build(notes));
+        Assert.False(File.Exists(Shipped("shipped/b.txt")));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("on")]

@@ -43,6 +43,22 @@ public class UiTextTableTests : RoadTest
         Assert.Empty(used.Except(Rows.Select(row => row["id"])));
     }
 
+    /// <summary>A kind of content registers these in a short form that no search finds.</summary>
+    [Fact]
+    public void EveryPageOfTheLibraryAndEveryBadgeHasItsText()
+    {
+        const BindingFlags Static = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static;
+        Type[] types = typeof(TileBadge).Assembly.GetTypes();
+        var pages = types.SelectMany(type => type.GetMethods(Static)).Where(method => method.IsDefined(typeof(LibraryPageAttribute)))
+            .Select(page => ((MenuState)page.Invoke(null, null)!).DisplayTitleID).ToList();
+        var badges = types.SelectMany(type => type.GetFields(Static)).Where(field => field.FieldType == typeof(TileBadge))
+            .Select(badge => ((TileBadge)badge.GetValue(null)!).TextID).ToList();
+
+        Assert.NotEmpty(pages);
+        Assert.NotEmpty(badges);
+        Assert.Empty(pages.Concat(badges).Except(Rows.Select(row => row["id"])));
+    }
+
     [Theory]
     [InlineData("id\ten\nok\tOK\nok\tFine", "ui.tsv:3")]
     [InlineData("id\ten\nok\tOK\tstray", "ui.tsv:2")]
