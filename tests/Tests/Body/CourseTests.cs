@@ -20,6 +20,25 @@ public class CourseTests : WorldTest
     [Fact]
     public void BranchesSpringFromTheirTrunks() => AssertNone(Branching.WrongForks(Whole.Value).Concat(Branching.LooseTubes(Whole.Value)));
 
+    /// <summary>A group of nodes is also looked at alone. What leads on to the next group belongs to the vessels.</summary>
+    [Fact]
+    public void TheLinksOfLymphNodesLeadFromNodeToNode()
+    {
+        const float node = 3.6f, joint = 0.3f;
+        var groups = Whole.Value.Beads.Where(bead => bead.Part.Tissue == "lymph")
+            .GroupJoin(Whole.Value.Courses, bead => bead.Part, course => course.Part, (bead, links) => (bead.Part, bead.Place, Links: links.ToArray()))
+            .Where(bead => bead.Links.Length > 0).ToLookup(bead => bead.Part);
+        Assert.True(groups.Count > 30);
+        AssertNone(groups.SelectMany(group =>
+        {
+            Course[] links = group.First().Links;
+            var ends = links.SelectMany(link => new[] { link.End(0).Place, link.End(1).Place }.Where(end =>
+                !group.Any(bead => Vector3.Distance(bead.Place, end) < node) && !links.Any(other => other != link && other.At(end, node).Height < joint)));
+            var loose = group.Select(bead => bead.Place).Where(place => !links.Any(link => link.At(place, node).Height < node));
+            return ends.Select(end => $"{group.Key.Label}: a link ends in the air at {end.Text()}").Concat(loose.Select(place => $"{group.Key.Label}: no link leads to the node at {place.Text()}"));
+        }));
+    }
+
     /// <summary>The cord is shorter than its canal, so that the lower a root leaves the spine, the higher above its ganglion it begins.</summary>
     [Theory]
     [InlineData("C5", 5, "C04")]
