@@ -9,6 +9,9 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>Across a sculpted leaf: with fewer its edges would be chipped, however small it is.</summary>
     private const int FewestCells = 80;
 
+    /// <summary>The least cells across a figure from near.</summary>
+    private const int CellsFromNear = 160;
+
     public WorkText? Work { get; init; }
 
     public int FineTriangles { get; init; }
@@ -62,7 +65,12 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
             throw new FormatException("A figure needs cell_mm and triangles.");
         if (figure.Extent.IsEmpty)
             throw new FormatException("It has no shape, since all its lumps carve.");
-        List<Surface> pieces = figure.ToSurface(Limits ?? figure.Extent, Cell, Triangles).Pieces();
+        Bounds box = Limits ?? figure.Extent;
+        float cell = HasRoundEdges ? MathF.Min(Cell, box.Size.Length() / CellsFromNear) : Cell;
+        Surface solid = figure.ToSurface(box, cell, Triangles);
+        if (HasRoundEdges)
+            figure.Settle(solid, cell);
+        List<Surface> pieces = solid.Pieces();
         if (Fibres is not null)
             pieces.ForEach(piece => FibrePlan.FollowLumps(piece, figure));
         return Surface.Join(pieces);
@@ -80,6 +88,8 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         byte[] CastRough() => casting.CastRough(box, Math.Max(FineTriangles, Triangles)).ToBytes();
         byte[] rough = Cache?.Get($"rough {Work} {Limits} {Cell} {FineTriangles}", CastRough) ?? CastRough();
         Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
+        if (HasRoundEdges && work.IsSmooth)
+            casting.Settle(surface);
         if (HasRoundEdges && work.Wall is null)
             surface = EdgeRounding.Of(surface, work, cell);
         Painter.Colour(surface, work);

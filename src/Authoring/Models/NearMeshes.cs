@@ -4,10 +4,13 @@ namespace Authoring.Models;
 public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading, BuildCache cache)
 {
     /// <summary>In millimetres: how far a face may lie from its curve, in the smallest and in the largest leaves.</summary>
-    private const float FinestFault = 0.012f, CoarsestFault = 0.16f;
+    private const float FinestFault = 0.002f, CoarsestFault = 0.16f;
 
     /// <summary>The fault as a share of the leaf's size: about half a pixel when it fills the screen.</summary>
     private const float FaultBySize = 1 / 1300f;
+
+    /// <summary>In millimetres: what is smaller is seen alone or not at all, and its mesh costs little. Half the fault is left in it.</summary>
+    private const float Small = 60;
 
     /// <summary>In millimetres. Less than what lies between the skin and all that is tucked under it.</summary>
     private const float LargestBulge = 0.6f;
@@ -22,7 +25,8 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}", () =>
     {
         // Regions of a skin must agree along their borders.
-        float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(shaded.Extent.Size.Length() * FaultBySize, FinestFault, CoarsestFault);
+        float size = shaded.Extent.Size.Length();
+        float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(size * FaultBySize * Math.Clamp(size / Small, 0.5f, 1), FinestFault, CoarsestFault);
         Shape? fine = shaper.FineCastOf(shaded.Part);
         if (fine is not null && shading.WholeOf(fine) is not null)
             fine = shading.Of(fine, fromNear: true);

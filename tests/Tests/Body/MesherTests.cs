@@ -39,6 +39,23 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
+    public void FromNearALumpOnACoarseGridIsAsRoundAsDrawn()
+    {
+        Surface egg = (Recipe("0,0,0 2,3,4 0,0,0 1") with { FineTriangles = 1600 }).Finest().Build();
+        Assert.All(egg.Points, point => Assert.InRange((point.Position / new Vector3(2, 3, 4)).Length(), 0.999f, 1.001f));
+    }
+
+    [Fact]
+    public void FromNearATaperingTubeIsShadedAsItLeansAndARingMeetsItself()
+    {
+        Surface spindle = Paths.Build("tube 0,0,0,1 0,0,6,4 0,0,12,1", fine: true).Single();
+        Assert.All(spindle.Points.Where(point => point.Position.Z is > 1 and < 4), point => Assert.InRange(point.Normal.Z, -0.8f, -0.2f));
+
+        Surface ring = Paths.Build("tube 10,0,0,1 0,10,4,1 -10,0,0,1 0,-10,6,1 10,0,0,1", fine: true).Single();
+        Assert.Equal(0, OpenEdges(ring));
+    }
+
+    [Fact]
     public void ACarvedPitIsDarkerThanTheOpenSurface()
     {
         Surface bone = Recipe(Ball + "; 0,0,9 2,2,6 0,0,0 -3").Build();

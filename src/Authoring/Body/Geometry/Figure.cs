@@ -33,6 +33,17 @@ public sealed class Figure(Lump[] lumps) : Field
         return surface;
     }
 
+    /// <summary>Lays the points of a mesh on the solid, from which those of a coarse grid stray.</summary>
+    public void Settle(Surface surface, float cell)
+    {
+        foreach (ref SurfacePoint point in surface.PointSpan)
+        {
+            float value = Value(point.Position, out Vector3 gradient), step = (1 - value) / MathF.Max(gradient.Length(), 1e-6f);
+            if (MathF.Abs(step) < cell / 2)
+                point.Position += gradient.Unit() * step;
+        }
+    }
+
     /// <summary>The way the lumps near a point are drawn out, leaning to <paramref name="course"/> where they lie across it.</summary>
     public Vector3 Grain(Vector3 point, Vector3 course)
     {

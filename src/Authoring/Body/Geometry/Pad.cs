@@ -30,7 +30,8 @@ public sealed class Pad
     {
         this.isSleeve = isSleeve;
         Vector3[][] lines = isSleeve ? Array.ConvertAll(web, row => (Vector3[])[row[^1], .. row, row[0], row[1]]) : web;
-        int columns = Steps(web.Max(Length), MostColumns), rows = Steps(web[0].Select((_, column) => Length(Column(web, column))).Max(), MostRows);
+        int columns = Steps(web.Max(Length), Math.Max(MostColumns, web[0].Length));
+        int rows = Steps(web[0].Select((_, column) => Length(Column(web, column))).Max(), MostRows);
         across = [.. Enumerable.Range(0, isSleeve ? columns : columns + 1).Select(i => isSleeve ? 2f * i / columns - 1 : -MathF.Cos(MathF.PI * i / columns))];
         Vector3[][] fibres = Array.ConvertAll(across, place =>
         {

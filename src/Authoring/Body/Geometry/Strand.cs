@@ -23,9 +23,13 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
 
     private const int SidesOfBand = 20;
 
+    /// <summary>How far a close strand may stray from its curve, as a share of its length: a short one is looked at from nearer.</summary>
+    private const float FaultByLength = 1 / 500f;
+
     private readonly bool fine = nearness > Nearness.Far, close = nearness == Nearness.Close;
 
     private readonly bool closed = knots.Length > 3 && Vector3.Distance(knots[0].Place, knots[^1].Place) < 1e-3f;
+    private readonly float length = Numbers.Length(Array.ConvertAll(knots, knot => knot.Place));
     private readonly Surface surface = new();
 
     /// <summary>The first point and the number of sides of each ring.</summary>
@@ -38,16 +42,14 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     private Surface Sweep()
     {
         List<Knot> stations = KeepBends(close && !closed && !flat ? Eased(FineCurve()) : FineCurve());
-        Vector3 sideways = default;
+        Vector3[] across = Across(stations);
         for (int i = 0; i < stations.Count; i++)
         {
             Knot knot = stations[i];
-            Vector3 heading = Heading(stations, i);
-            sideways = (flat ? Vector3.Cross(knot.Facing, heading) : sideways).Across(heading);
-            sideways = sideways.Length() > 1e-3f ? sideways.Unit() : heading.AnyPerpendicular();
+            (Vector3 heading, Vector3 sideways) = (Heading(stations, i), across[i]);
             if (i == 0 && !closed)
                 AddShoulder(knot, heading, sideways, -1);
-            AddRing(knot, SidesAt(knot), heading, sideways, 0);
+            AddRing(knot, SidesAt(knot), heading, sideways, close && !flat && !closed ? Narrowing(stations, i) : 0);
             if (i == stations.Count - 1 && !closed)
                 AddShoulder(knot, heading, sideways, 1);
         }
@@ -57,6 +59,32 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
             AddTip(rings[^1], stations[^1], Heading(stations, stations.Count - 1), 1);
         }
         return surface;
+    }
+
+    /// <summary>For each station the way to the first side of its ring, turned as little as can be. A ring comes back to where it began.</summary>
+    private Vector3[] Across(List<Knot> stations)
+    {
+        var across = new Vector3[stations.Count];
+        for (int i = 0; i < across.Length; i++)
+        {
+            Vector3 heading = Heading(stations, i), sideways = (flat ? Vector3.Cross(stations[i].Facing, heading) : i > 0 ? across[i - 1] : default).Across(heading);
+            across[i] = sideways.Length() > 1e-3f ? sideways.Unit() : heading.AnyPerpendicular();
+        }
+        if (closed && !flat)
+        {
+            Vector3 axis = Heading(stations, 0);
+            float twist = MathF.Atan2(Vector3.Dot(Vector3.Cross(across[^1], across[0]), axis), Vector3.Dot(across[^1], across[0]));
+            for (int i = 0; i < across.Length; i++)
+                across[i] = Vector3.Transform(across[i], Quaternion.CreateFromAxisAngle(Heading(stations, i), twist * i / (across.Length - 1)));
+        }
+        return across;
+    }
+
+    /// <summary>How steeply the tube tapers at a station, by which its side leans forward.</summary>
+    private static float Narrowing(List<Knot> stations, int i)
+    {
+        (Knot before, Knot after) = (stations[Math.Max(i - 1, 0)], stations[Math.Min(i + 1, stations.Count - 1)]);
+        return Math.Clamp((before.HalfSize.X - after.HalfSize.X) / MathF.Max(Vector3.Distance(before.Place, after.Place), 1e-6f), -1, 1);
     }
 
     private List<Knot> FineCurve()
@@ -134,7 +162,7 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     {
         Knot start = curve[from], end = curve[to];
         Vector3 chord = end.Place - start.Place;
-        float tolerance = close ? 0.04f * start.HalfSize.Y + 0.02f
+        float tolerance = close ? MathF.Min(0.04f * start.HalfSize.Y + 0.02f, FaultByLength * length)
             : flat ? 0.1f * start.HalfSize.X + 0.4f
             : MathF.Min(0.06f * start.HalfSize.X + 0.5f, 1) * (fine ? 0.45f : 1);
         for (int i = from + 1; i < to; i++)

@@ -49,6 +49,18 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         return solid;
     }
 
+    /// <summary>Lays the points of a smooth cast on the form, from which those of a coarse grid stray. What was cut off by the leaf's limits stays.</summary>
+    public void Settle(Surface surface)
+    {
+        foreach (ref SurfacePoint point in surface.PointSpan)
+        {
+            float height = work.Distance(point.Position);
+            Vector3 slope = work.Slope(point.Position);
+            if (MathF.Abs(height) < cell / 2 && slope.Length() > 0.5f)
+                point.Position -= slope * (height / slope.LengthSquared());
+        }
+    }
+
     public override void Sample(Slice slice) => Parallel.For(0, slice.Height / Block + 1, row =>
     {
         for (int x = 1; x < slice.Width - 1; x += Block)

@@ -56,6 +56,24 @@ public class NearMeshTests : GraphicsTest
         Assert.DoesNotContain(edges, edge => !edges.Contains((edge.To, edge.From)));
     }
 
+    [Theory]
+    [InlineData(12, true, 0.99f)]
+    [InlineData(4, false, 0.8f)]
+    public void TheRimOfASheetBendsToItsCurveAndItsCornersAreBlunted(int corners, bool isRound, float nearest)
+    {
+        Vertex[] Face(float side) =>
+        [
+            .. Enumerable.Range(0, corners).Select(i => MathF.SinCos(MathF.Tau * i / corners)).Select(turn => new Vertex(new(turn.Cos, turn.Sin, 0), new(0, 0, side))),
+            new(new(0, 0, side / 9), new(0, 0, side)),
+        ];
+        var triangles = Enumerable.Range(0, corners).Select(i => (Here: i, Next: (i + 1) % corners, Lower: corners + 1))
+            .SelectMany(edge => new[] { corners, edge.Here, edge.Next, edge.Lower + corners, edge.Lower + edge.Next, edge.Lower + edge.Here });
+        Mesh sheet = Rounding.Of(new Mesh("sheet", [.. Face(1), .. Face(-1)], [.. triangles]), tolerance: 0.001f, most: 0.1f);
+
+        Assert.Equal(isRound, sheet.Vertices.Length > 2 * (corners + 1));
+        Assert.All(sheet.Vertices.ToArray().Where(vertex => vertex.Position.Z == 0), vertex => Assert.InRange(vertex.Position.Length(), nearest, isRound ? 1.01f : 0.85f));
+    }
+
     private Renderer SquareWithSmallerTwin(Func<byte[], byte[]> damage)
     {
         Renderer square = Square(Red);
