@@ -74,8 +74,11 @@ public sealed class AppSearchManager
     private static List<AnatomySearchResult> SearchStructures(string query)
     {
         var listed = new HashSet<string>();
-        return [.. AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true)
-            .Where(hit => hit.uniqueToGender || !hit.IsOfOtherSex)
+        var hits = AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true);
+
+        // What the other sex has as well is listed once, unless the query asks for just that, as in "skin of the neck (male)".
+        HashSet<string> ofOwnSex = [.. hits.Where(hit => !hit.IsOfOtherSex).Select(hit => hit.name)];
+        return [.. hits.Where(hit => hit.uniqueToGender || !hit.IsOfOtherSex || !ofOwnSex.Contains(hit.name))
             .Where(hit => listed.Add(hit.name) || hit.scene == "")];
     }
 
