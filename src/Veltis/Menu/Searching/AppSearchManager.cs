@@ -101,10 +101,18 @@ public sealed class AppSearchManager
         bool isMeant = structures.Count > 0 && (AnatomySearch.IsNamed(structures[0], query)
             || (Question.Of(query).SaysSide && AnatomySearch.IsCalled(structures[0], query))
             || (AnatomySearch.Instance.IsTopic(query) && !views.Exists(view => view.priority >= AppSearchPriority.WordMatching)));
-        groups.Insert(isMeant ? groups.Count - 1 : groups.Count, AssetContainerType.Structures,
+        bool isFirst = isMeant && groups.Values.SkipLast(1).SelectMany(lessons => lessons).FirstOrDefault() is { } lesson
+            && HoldsByChance(lesson, query);
+        groups.Insert(isFirst ? 0 : isMeant ? groups.Count - 1 : groups.Count, AssetContainerType.Structures,
             [.. details[true], .. found.Take(LeadingStructures), .. details[false], .. found.Skip(LeadingStructures)]);
         return groups;
     }
+
+    /// <summary>Whether it has the letters only inside its words, as the German ureter, "Harnleiter", has those of pus, "Eiter".</summary>
+    private static bool HoldsByChance(PemrodAsset lesson, string query) =>
+        lesson is { priority: AppSearchPriority.AssetNameSomewhere, data: { } record } && !query.Any(Vocabulary.IsSign)
+        && record.AssociatedWords.All(word => NameMatch.PlaceOfWord(query, word, StringComparison.OrdinalIgnoreCase) < 0)
+        && NameMatch.PlaceOfWord(query, record.Title, StringComparison.OrdinalIgnoreCase) < 0;
 
     /// <summary>Those that go by the query, whose structure is then not what is asked for, and those that merely hold it.</summary>
     private ILookup<bool, PemrodAsset> SearchDetails(string query) => StructureSources.SelectMany(source => source(query))
