@@ -43,14 +43,14 @@ public sealed class ContentBuild
     public IReadOnlyList<string> Run()
     {
         Update(_ => true);
-        RemoveUnclaimed(done.Values.SelectMany(stamp => stamp.Former));
         foreach (string stamp in Directory.CreateDirectory(StampFolder).GetFiles().Select(file => file.FullName))
         {
             if (done.ContainsKey(Path.GetFileName(stamp)))
                 continue;
-            RemoveUnclaimed(StepStamp.Read(stamp).Files.Keys);
+            RemoveUnclaimed(StepStamp.Read(stamp));
             File.Delete(stamp);
         }
+        RemoveStrays();
         ListShipped();
         return [.. ran];
     }
@@ -164,10 +164,7 @@ public sealed class ContentBuild
             new StepStamp(StepStamp.Unfinished, context.Made.UnionBy(last.Files, file => file.Key).ToDictionary()).Write(stampPath);
             throw;
         }
-        var stamp = new StepStamp(context.IsUnfinished ? StepStamp.Unfinished : fingerprint, context.Made)
-        {
-            Former = [.. last.Files.Keys.Except(context.Made.Keys).Where(file => File.Exists(Path.Combine(buildFolder, file)))],
-        };
+        var stamp = new StepStamp(context.IsUnfinished ? StepStamp.Unfinished : fingerprint, context.Made);
         stamp.Write(stampPath);
         ran.Enqueue(step.Name);
         if (watch.Elapsed.TotalSeconds >= 1)
@@ -179,14 +176,23 @@ public sealed class ContentBuild
     private void RemoveReplaced()
     {
         while (replaced.TryDequeue(out StepStamp? old))
-            RemoveUnclaimed(old.Files.Keys);
+            RemoveUnclaimed(old);
     }
 
-    private void RemoveUnclaimed(IEnumerable<string> files)
+    private void RemoveUnclaimed(StepStamp old)
     {
-        foreach (string file in files.Where(file => !done.Values.Any(stamp => stamp.Files.ContainsKey(file))))
+        foreach (string file in old.Files.Keys.Where(file => !done.Values.Any(stamp => stamp.Files.ContainsKey(file))))
             if (File.Exists(Path.Combine(buildFolder, file)))
                 File.Delete(Path.Combine(buildFolder, file));
+    }
+
+    /// <summary>A build that was ended from outside may have left files of which no stamp knows, and all that lies there ships.</summary>
+    private void RemoveStrays()
+    {
+        HashSet<string> claimed = [.. done.Values.SelectMany(stamp => stamp.Files.Keys)];
+        foreach (string file in Directory.EnumerateFiles(ResourceFolder, "*", SearchOption.AllDirectories).ToList())
+            if (!claimed.Contains(Path.GetRelativePath(buildFolder, file).Replace('\\', '/')))
+                File.Delete(file);
     }
 
     /// <summary>Of a needed step only the results count, so an edit that leaves them as they were goes no further.</summary>

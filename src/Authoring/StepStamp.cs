@@ -7,19 +7,16 @@ internal sealed record StepStamp(string Fingerprint, IReadOnlyDictionary<string,
 {
     public const string Unfinished = "unfinished";
 
-    /// <summary>What an earlier run had made besides. A build that is ended from outside has not removed it yet.</summary>
-    public IReadOnlyCollection<string> Former { get; init; } = [];
-
     public static string Hash(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 16);
 
     public static StepStamp Read(string path)
     {
         string[] lines = File.Exists(path) ? File.ReadAllLines(path) : [];
-        ILookup<int, string[]> rows = lines.Skip(1).Select(line => line.Split('\t')).ToLookup(row => row.Length);
-        return new StepStamp(lines.FirstOrDefault(Unfinished), rows[2].DistinctBy(row => row[0]).ToDictionary(row => row[0], row => row[1]))
-        {
-            Former = [.. rows[1].Select(row => row[0])],
-        };
+        var files = new Dictionary<string, string>();
+        foreach (string line in lines.Skip(1))
+            if (line.Split('\t') is [string file, string hash])
+                files[file] = hash;
+        return new StepStamp(lines.FirstOrDefault(Unfinished), files);
     }
 
     public string Listing =>
@@ -27,7 +24,7 @@ internal sealed record StepStamp(string Fingerprint, IReadOnlyDictionary<string,
 
     public StepStamp Narrowed(Func<string, bool> counts) => this with { Files = Files.Where(file => counts(file.Key)).ToDictionary() };
 
-    public void Write(string path) => SafeFile.Write(path, $"{Fingerprint}\n{Listing}{string.Join('\n', Former)}");
+    public void Write(string path) => SafeFile.Write(path, $"{Fingerprint}\n{Listing}");
 
     public bool FilesAreIntact(string buildFolder) => Files.AsParallel().All(file =>
     {

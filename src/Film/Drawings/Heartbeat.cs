@@ -34,19 +34,19 @@ internal sealed class Heartbeat : IDrawing
     private static readonly Course Trunk = new("283,316 296,258 335,208 400,184 480,178 575,188");
 
     /// <summary>From the node it passes behind the outflow of the right ventricle, so it is seen from the septum on.</summary>
-    private static readonly Course Bundle = new("313,392 324,408 336,450 369,528 408,604 425,648");
+    private static readonly Course BehindOutflow = new("216,384 262,392 313,392"), Bundle = new("313,392 324,408 336,450 369,528 408,604 425,648");
     private static readonly Course[] Fibres =
         [new("425,648 385,662 308,644 218,596 150,528"), new("425,648 480,650 530,598 550,500 544,410")];
 
     /// <summary>They run in the wall of the right atrium, and move with it.</summary>
     private static readonly Vector2[][][] Pathways =
     [
-        Pair("172,250 200,280 214,335 216,384", "170,264 191,298 205,346 216,384"),
-        Pair("172,250 110,290 120,360 216,384", "170,264 120,296 128,360 216,384"),
+        Pair("103,256 148,292 196,334 216,384", "110,272 150,304 194,340 216,384"),
+        Pair("103,256 82,318 118,374 216,384", "110,272 104,326 132,374 216,384"),
     ];
 
     /// <summary>It runs behind the great arteries, and is seen in the atria only.</summary>
-    private static readonly Course ToLeftAtrium = new("172,250 260,262 400,300 448,284 490,282 512,312 496,338");
+    private static readonly Course ToLeftAtrium = new("103,256 170,262 260,262 400,300 448,284 490,282 512,312 496,338");
 
     public void Draw(Brush brush, Moment t)
     {
@@ -219,6 +219,7 @@ internal sealed class Heartbeat : IDrawing
         foreach (Course way in pathways) Conduct(way, Signal, Atria + 0.02f, 2, 0.45f);
         brush.Within([Shape(RightAtrium, beat.Kick, beat), Shape(LeftAtrium, beat.Kick, beat)],
             () => Conduct(ToLeftAtrium, Signal, Atria + 0.02f, 2, 0.45f));
+        brush.Line(BehindOutflow.Line().Moved(beat.Pull), Tissue.Nerve.Lit, 2, 0.3f * shown);
         Conduct(Bundle, 0.535f, 0.555f, 3.5f, 0.7f);
         foreach (Course way in Fibres) Conduct(way, 0.555f, Tension + 0.005f, 2.5f, 0.7f);
         foreach ((Vector2 node, float when, float reach) in new[] { (pathways[0][0], Signal, 0.035f), (pathways[0][1], 0.5f, 0.06f) })

@@ -23,17 +23,13 @@ public class ContentBuildTests : WorldTest
     }
 
     [Fact]
-    public void WhatABuildThatWasEndedHadNoTimeToRemoveIsRemovedByTheNext()
+    public void WhatABuildLeftThatWasEndedFromOutsideIsRemovedByTheNext()
     {
         Author("a.txt", "one");
-        Author("b.txt", "two");
         Build(notes);
-        File.Delete(Source("b.txt"));
-        Build(notes);
-
         SafeFile.Write(Shipped("shipped/b.txt"), "two");
         Assert.Empty(Build(notes));
-        Assert.False(File.Exists(Shipped("shipped/b.txt")));
+        Assert.Equal(["a.txt"], Directory.GetFiles(Shipped("shipped")).Select(Path.GetFileName));
     }
 
     [Theory]

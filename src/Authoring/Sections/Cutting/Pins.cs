@@ -37,9 +37,12 @@ public sealed class Pins
             Show(ids, Apart);
 
         HashSet<string> done = [.. present.SelectMany(ids => ids)];
-        var others = map.Pieces.Where(piece => !piece.Rule.IsSkin).Select(piece => piece.Cut.Leaf)
-            .Where(leaf => regions.ContainsKey(leaf.Id) && !done.Contains(leaf.Id) && regions[leaf.Id].Exists(at => depth[at] >= Plain))
+
+        // Fat can't be told from the fat around it, nor one surface of a ventricle from the other.
+        var others = map.Pieces.Where(piece => !piece.Rule.IsSkin && piece.Rule.Matter != map.Table["fat"]).Select(piece => piece.Cut.Leaf)
+            .Where(leaf => regions.ContainsKey(leaf.Id))
             .GroupBy(leaf => leaf.Name.Split(',')[0], leaf => leaf.Id)
+            .Where(ids => !ids.Any(done.Contains) && ids.Any(id => regions[id].Exists(at => depth[at] >= Plain)))
             .OrderByDescending(ids => ids.Sum(id => regions[id].Count));
         foreach (var ids in others.TakeWhile(_ => shown.Count < Wanted))
             Show(ids, WellApart);
