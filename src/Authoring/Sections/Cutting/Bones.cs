@@ -10,9 +10,11 @@ internal static class Bones
     /// <summary>Where two bones of the limbs face one another closely, each gets a coat of cartilage, and fluid lies between.</summary>
     public static void LineJoints(SectionMap map)
     {
-        var bones = map.Pieces.Where(piece => piece.Rule.Treatment is Treatment.Joint or Treatment.Shaft).GroupBy(piece => piece.Organ)
-            .Select(bone =>
-                (Coat: CoatOf(bone.First()), Distance: Masks.DistanceTo(Masks.Each(pixel => map.Owner[pixel]?.Organ == bone.Key))))
+        // The two hip bones are of one make, but each has its own socket.
+        static (int, bool) BoneOf(Piece piece) => (piece.Organ, piece.Cut.Leaf.Bounds.Center.X > 0);
+        var bones = map.Pieces.Where(piece => piece.Rule.Treatment is Treatment.Joint or Treatment.Shaft).GroupBy(BoneOf)
+            .Select(bone => (Coat: CoatOf(bone.First()),
+                Distance: Masks.DistanceTo(Masks.Each(pixel => map.Owner[pixel] is { } owner && BoneOf(owner) == bone.Key))))
             .ToArray();
         (Matter cartilage, Matter fluid) = (map.Table["joint_cartilage"], map.Table["fluid"]);
         for (int pixel = 0; pixel < Masks.Count && bones.Length > 1; pixel++)

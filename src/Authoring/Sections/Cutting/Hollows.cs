@@ -3,6 +3,9 @@ namespace Authoring.Sections;
 /// <summary>Puts blood into the heart, air into the windpipe and its contents into the gut.</summary>
 internal static class Hollows
 {
+    /// <summary>Half the width of the widest opening between two leaflets.</summary>
+    private const float ValveMm = 14;
+
     /// <summary>A lumen belongs to its wall; what a "room" encloses belongs to nobody, and others may grow into it.</summary>
     public static void Fill(SectionMap map)
     {
@@ -19,15 +22,20 @@ internal static class Hollows
             bool Intrudes(int pixel) => map.Owner[pixel] is { } piece && piece.Rule.Layer < first.Rule.Layer
                 && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || (piece.Rule.Layer < 0 && ringed[pixel]));
             Masks.Where(pixel => whole[pixel] && Intrudes(pixel)).ForEach(map.Free);
-            Func<int, Piece> wallAt = SectionMap.NearestOf(owners, pixel => whole[pixel] && map.IsFree(pixel));
-            foreach (int pixel in Masks.Where(pixel => whole[pixel] && map.IsFree(pixel)))
+            bool IsOpen(int pixel) => whole[pixel] && map.IsFree(pixel);
+            Func<int, Piece?> wallAt = SectionMap.NearestOf(owners, IsOpen);
+            foreach (int pixel in Masks.Where(IsOpen))
             {
-                Piece wall = wallAt(pixel);
+                Piece wall = wallAt(pixel) ?? first;
                 if (wall.Rule.Treatment == Treatment.Room && !walls[pixel]) map.Matter[pixel] = wall.Rule.Lumen!;
                 else map.Give(pixel, wall, walls[pixel] ? wall.Rule.Matter : wall.Rule.Lumen!);
             }
             if (first.Cut.Leaf.Tissue == "heart")
-                PartTheBlood(map, Masks.Each(pixel => whole[pixel] && !walls[pixel] && map.Owner[pixel]?.Organ == organ.Key));
+            {
+                bool[] lumen = Masks.Each(pixel => whole[pixel] && !walls[pixel] && map.Owner[pixel]?.Organ == organ.Key);
+                PartTheBlood(map, lumen);
+                PartTheChambers(map, owners, lumen, ValvesOf(map, organ));
+            }
             if (first.Rule is { Treatment: Treatment.Room } room)
                 Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
         }
@@ -50,6 +58,27 @@ internal static class Hollows
             chamber.ForEach(pixel => map.Matter[pixel] = blood);
         }
     }
+
+    /// <summary>Beside a valve the nearest wall may be that of the next chamber, or beyond the septum.</summary>
+    private static void PartTheChambers(SectionMap map, Piece[] walls, bool[] lumen, bool[] valves)
+    {
+        static (bool, Matter?) ChamberOf(Piece wall) => (wall.Cut.Leaf.Name.Contains("atrium"), wall.Rule.Lumen);
+        var nearest = walls.GroupBy(ChamberOf)
+            .ToDictionary(chamber => chamber.Key, chamber => SectionMap.NearestOf([.. chamber], pixel => lumen[pixel]));
+        foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => lumen[pixel] && !valves[pixel])))
+        {
+            (bool, Matter?) chamber = room.CountBy(pixel => ChamberOf(map.Owner[pixel]!)).MaxBy(count => count.Value).Key;
+            foreach (int pixel in room.Where(pixel => ChamberOf(map.Owner[pixel]!) != chamber))
+                if (nearest[chamber](pixel) is { } wall)
+                    map.Give(pixel, wall, map.Matter[pixel]);
+        }
+    }
+
+    /// <summary>The leaflets, and the opening between them.</summary>
+    private static bool[] ValvesOf(SectionMap map, IEnumerable<Piece> heart) => Masks.Closed(
+        Masks.Of(heart.Where(piece => piece.Cut.Leaf.Tissue == "membrane")
+            .SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())).Where(pixel => pixel >= 0)),
+        map.Pixels(ValveMm));
 
     /// <summary>The patient lies on the back, so gas gathers toward the belly, over a level surface. Some loops hold none.</summary>
     public static void RaiseGas(SectionMap map)

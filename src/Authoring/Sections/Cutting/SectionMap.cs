@@ -81,8 +81,8 @@ public sealed class SectionMap
 
     public int[] Organs() => Masks.Each(pixel => Owner[pixel]?.Organ ?? -1);
 
-    /// <summary>Tells for any pixel which of some pieces is nearest, on a way that keeps to the open pixels.</summary>
-    public static Func<int, Piece> NearestOf(IReadOnlyList<Piece> pieces, Func<int, bool> isOpen)
+    /// <summary>Tells for any pixel which of some pieces is nearest, on a way that keeps to the open pixels; null where none leads.</summary>
+    public static Func<int, Piece?> NearestOf(IReadOnlyList<Piece> pieces, Func<int, bool> isOpen)
     {
         var nearest = new Piece[Masks.Count];
         var queue = new Queue<int>();
@@ -100,7 +100,7 @@ public sealed class SectionMap
             for (int side = 0; side < 4; side++)
                 if (isOpen(Masks.Beside(pixel, side)))
                     Reach(Masks.Beside(pixel, side), nearest[pixel]);
-        return pixel => nearest[pixel] ?? pieces[0];
+        return pixel => nearest[pixel];
     }
 
     private IEnumerable<Piece> Skin => Pieces.Where(piece => piece.Rule.IsSkin);
@@ -169,9 +169,13 @@ public sealed class SectionMap
     private void PaintSkin()
     {
         bool[] beneath = Masks.Eroded(Inside, MathF.Max(Pixels(SkinMm), 2.5f));
-        Func<int, Piece> regionAt = NearestOf([.. Skin], pixel => Inside[pixel]);
+        Piece[] skin = [.. Skin];
+        Func<int, Piece?> regionAt = NearestOf(skin, pixel => Inside[pixel]);
         foreach (int pixel in Masks.Where(pixel => IsFree(pixel) && !beneath[pixel]))
-            Give(pixel, regionAt(pixel), regionAt(pixel).Rule.Matter);
+        {
+            Piece region = regionAt(pixel) ?? skin[0];
+            Give(pixel, region, region.Rule.Matter);
+        }
     }
 
     private void PaintRims()
