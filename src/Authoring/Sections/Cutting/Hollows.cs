@@ -65,7 +65,7 @@ internal static class Hollows
         static (bool, Matter?) ChamberOf(Piece wall) => (wall.Cut.Leaf.Name.Contains("atrium"), wall.Rule.Lumen);
         var nearest = walls.GroupBy(ChamberOf)
             .ToDictionary(chamber => chamber.Key, chamber => SectionMap.NearestOf([.. chamber], pixel => lumen[pixel]));
-        foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => lumen[pixel] && !valves[pixel])))
+        foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => lumen[pixel] && !valves[pixel] && map.Owner[pixel]!.Rule.Lumen is not null)))
         {
             (bool, Matter?) chamber = room.CountBy(pixel => ChamberOf(map.Owner[pixel]!)).MaxBy(count => count.Value).Key;
             foreach (int pixel in room.Where(pixel => ChamberOf(map.Owner[pixel]!) != chamber))
