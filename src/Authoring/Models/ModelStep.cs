@@ -17,6 +17,8 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     /// <summary>The engine packs the vertices.</summary>
     public virtual string Circumstances => typeof(Mesh).Module.ModuleVersionId.ToString();
 
+    public bool Needs(IBuildStep other) => other is ModelTablesCheck;
+
     public virtual void Run(BuildContext build)
     {
         BodyTables tables = ReadTables(build.Content(folder));

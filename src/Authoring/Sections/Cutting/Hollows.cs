@@ -77,7 +77,7 @@ internal static class Hollows
     /// <summary>The leaflets, and the opening between them.</summary>
     private static bool[] ValvesOf(SectionMap map, IEnumerable<Piece> heart) => Masks.Closed(
         Masks.Of(heart.Where(piece => piece.Cut.Leaf.Tissue == "membrane")
-            .SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())).Where(pixel => pixel >= 0)),
+            .SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim()))),
         map.Pixels(ValveMm));
 
     /// <summary>The patient lies on the back, so gas gathers toward the belly, over a level surface. Some loops hold none.</summary>
