@@ -13,7 +13,7 @@ internal static class Bones
         // The two hip bones are of one make, but each has its own socket.
         static (int, bool) BoneOf(Piece piece) => (piece.Organ, piece.Cut.Leaf.Bounds.Center.X > 0);
         var bones = map.Pieces.Where(piece => piece.Rule.Treatment is Treatment.Joint or Treatment.Shaft).GroupBy(BoneOf)
-            .Select(bone => (Coat: CoatOf(bone.First()),
+            .Select(bone => (CoatAt: CoatsOf([.. bone]),
                 Distance: Masks.DistanceTo(Masks.Each(pixel => map.Owner[pixel] is { } owner && BoneOf(owner) == bone.Key))))
             .ToArray();
         (Matter cartilage, Matter fluid) = (map.Table["joint_cartilage"], map.Table["fluid"]);
@@ -28,7 +28,7 @@ internal static class Bones
             }
             float own = bones[nearest].Distance[pixel] / map.Pixels(1), gap = own + second / map.Pixels(1);
             if (own < CartilageMm * Numbers.Ease(2.2f * JointSpaceMm, JointSpaceMm, gap) && own < 0.45f * gap)
-                map.Give(pixel, bones[nearest].Coat, cartilage);
+                map.Give(pixel, bones[nearest].CoatAt(pixel), cartilage);
             else if (gap < 0.7f * JointSpaceMm)
                 map.Matter[pixel] = map.Room[pixel] = fluid;
         }
@@ -65,6 +65,15 @@ internal static class Bones
             if ((offset with { Y = 0 }).Length() > NucleusShare - 0.5f * Numbers.Ease(map.Pixels(2.6f), 0, map.Depth[pixel]))
                 map.Matter[pixel] = map.Owner[pixel]!.Rule.Rim!;
         }
+    }
+
+    /// <summary>The woman's hip bone is three, of which the nearest has the coat.</summary>
+    private static Func<int, Piece> CoatsOf(Piece[] bone)
+    {
+        Piece[] coats = Array.ConvertAll(bone, CoatOf);
+        if (coats.Length == 1) return _ => coats[0];
+        Func<int, Piece?> nearest = SectionMap.NearestOf(coats, _ => true);
+        return pixel => nearest(pixel) ?? coats[0];
     }
 
     /// <summary>A tap on it names the bone, but the bone's hard shell lies beneath it.</summary>

@@ -62,11 +62,25 @@ internal static class Hollows
     /// <summary>Beside a valve the nearest wall may be that of the next chamber, or beyond the septum.</summary>
     private static void PartTheChambers(SectionMap map, Piece[] walls, bool[] lumen, bool[] valves)
     {
+        var nearestWith = walls.GroupBy(wall => wall.Rule.Lumen!)
+            .ToDictionary(side => side.Key, side => SectionMap.NearestOf([.. side], pixel => lumen[pixel]));
+        foreach (int pixel in Masks.Where(pixel => lumen[pixel] && map.Owner[pixel]!.Rule.Lumen is { } blood && blood != map.Matter[pixel]))
+            if (nearestWith.GetValueOrDefault(map.Matter[pixel])?.Invoke(pixel) is { } wall)
+                map.Give(pixel, wall, map.Matter[pixel]);
+
         static (bool, Matter?) ChamberOf(Piece wall) => (wall.Cut.Leaf.Name.Contains("atrium"), wall.Rule.Lumen);
         var nearest = walls.GroupBy(ChamberOf)
             .ToDictionary(chamber => chamber.Key, chamber => SectionMap.NearestOf([.. chamber], pixel => lumen[pixel]));
         foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => lumen[pixel] && !valves[pixel] && map.Owner[pixel]!.Rule.Lumen is not null)))
         {
+            // A vein that is cut across before it reaches the atrium.
+            Piece[] around = [.. room.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => Masks.Beside(pixel, side)))
+                .Where(next => !lumen[next]).Select(next => map.Owner[next]).OfType<Piece>()];
+            if (around.Length > 0 && around.All(piece => piece.Cut.Leaf.Tissue == "vein"))
+            {
+                room.ForEach(pixel => map.Give(pixel, around[0], map.Matter[pixel]));
+                continue;
+            }
             (bool, Matter?) chamber = room.CountBy(pixel => ChamberOf(map.Owner[pixel]!)).MaxBy(count => count.Value).Key;
             foreach (int pixel in room.Where(pixel => ChamberOf(map.Owner[pixel]!) != chamber))
                 if (nearest[chamber](pixel) is { } wall)
