@@ -73,12 +73,13 @@ internal static class Hollows
             .ToDictionary(chamber => chamber.Key, chamber => SectionMap.NearestOf([.. chamber], pixel => lumen[pixel]));
         foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => lumen[pixel] && !valves[pixel] && map.Owner[pixel]!.Rule.Lumen is not null)))
         {
-            // A vein that is cut across before it reaches the atrium.
+            // A vein that is cut across just before it reaches the atrium.
             Piece[] around = [.. room.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => Masks.Beside(pixel, side)))
                 .Where(next => !lumen[next]).Select(next => map.Owner[next]).OfType<Piece>()];
-            if (around.Length > 0 && around.All(piece => piece.Cut.Leaf.Tissue == "vein"))
+            Piece[] veins = Array.FindAll(around, piece => piece.Cut.Leaf.Tissue == "vein");
+            if (2 * veins.Length > around.Length)
             {
-                room.ForEach(pixel => map.Give(pixel, around[0], map.Matter[pixel]));
+                room.ForEach(pixel => map.Give(pixel, veins[0], map.Matter[pixel]));
                 continue;
             }
             (bool, Matter?) chamber = room.CountBy(pixel => ChamberOf(map.Owner[pixel]!)).MaxBy(count => count.Value).Key;
