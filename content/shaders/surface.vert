@@ -40,8 +40,8 @@ void main()
     facingAndOcclusion = vec4(normal.xy - slant * normal.z, -normal.z - dot(slant, normal.xy),
         normalAndOcclusion.w < 0.0 && isRoomClosed > 0.0 ? -DarknessIndoors : abs(normalAndOcclusion.w));
 
-    // A negative blend marks a face between two parts of one organ.
-    detailAndBlend = max(detailAndBlendIn, vec4(-1.0, -1.0, -1.0, 0.0));
+    // The pattern's place comes as a root with its sign. A negative blend marks a face between two parts of one organ.
+    detailAndBlend = vec4(detailAndBlendIn.xyz * abs(detailAndBlendIn.xyz), max(detailAndBlendIn.w, 0.0));
 #ifdef GLASS
     isCut = detailAndBlendIn.w < 0.0 ? 1.0 : 0.0;
 #endif

@@ -46,7 +46,16 @@ public static class GrainChart
             Turn(wishes, chart);
             Fit(chart, wishes);
         }
+        Centre(chart);
         return chart;
+    }
+
+    /// <summary>Its place means nothing, and near nought a <see cref="PackedVertex"/> keeps it most exactly.</summary>
+    private static void Centre(Vector3[] chart)
+    {
+        Vector3 middle = chart.Aggregate((sum, place) => sum + place) / chart.Length;
+        for (int i = 0; i < chart.Length; i++)
+            chart[i] -= middle;
     }
 
     /// <summary>Only lengths and right angles matter to the pattern, so each triangle's wishes may face the way in which its chart lies.</summary>

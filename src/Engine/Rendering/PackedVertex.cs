@@ -9,7 +9,10 @@ public readonly struct PackedVertex
     internal const int Size = 32;
     internal const int NormalOffset = 12, PaintOffset = 16, DetailOffset = 20, UvOffset = 28;
 
-    /// <summary>Detail coordinates are stored as fractions of this many units.</summary>
+    /// <summary>
+    /// Detail coordinates are stored as the roots of fractions of this many units, with their sign. So the steps are finest near nought,
+    /// around which the chart of each fibrous mesh lies: even ones would splinter the pattern of the smallest.
+    /// </summary>
     internal const float DetailRange = 8;
 
     public readonly Vector3 Position;
@@ -29,7 +32,7 @@ public readonly struct PackedVertex
         Color paint = vertex.Paint;
         (paintRed, paintGreen, paintBlue, paintCover) = new Color(new Vector4(paint.Rgb * paint.A, paint.A)).ToBytes();
 
-        detail /= DetailRange;
+        detail = Vector3.CopySign(Vector3.SquareRoot(Vector3.Abs(detail / DetailRange)), detail);
         (detailX, detailY, detailZ) = (SignedShort(detail.X), SignedShort(detail.Y), SignedShort(detail.Z));
         blend = SignedShort(vertex.IsCut ? -1 : vertex.Blend);
         (u, v) = (UnsignedShort(vertex.Uv.X), UnsignedShort(vertex.Uv.Y));
@@ -83,7 +86,14 @@ public readonly struct PackedVertex
     public float Blend => Math.Max(blend, (short)0) / (float)short.MaxValue;
 
     /// <summary>Where the look's detail pattern is read: the position, squashed along the grain.</summary>
-    public Vector3 Detail => new Vector3(detailX, detailY, detailZ) * (DetailRange / short.MaxValue);
+    public Vector3 Detail
+    {
+        get
+        {
+            Vector3 root = new Vector3(detailX, detailY, detailZ) / short.MaxValue;
+            return root * Vector3.Abs(root) * DetailRange;
+        }
+    }
 
     internal bool IsPainted => paintCover > 0;
 

@@ -38,22 +38,25 @@ public class MeshTests : WorldTest
         Assert.Single(Complaints);
     }
 
-    [Fact]
-    public void TheDetailPatternIsDrawnOutAlongFibresThatFanOut()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.005f)] // as small as the smallest muscles
+    public void TheDetailPatternIsDrawnOutAlongFibresThatFanOut(float size)
     {
         const int Cells = 12;
         Mesh fan = Shapes.Grid("Fan", Cells, Cells, (u, v) =>
         {
             var ray = new Vector3(MathF.Sin(u - 0.5f), MathF.Cos(u - 0.5f), 0);
             float anySign = MathF.Sin(u * 91 + v * 57) < 0 ? -1 : 1;
-            return new Vertex(new Vector3(1, 2, 0) + ray * (0.3f + 0.5f * v), -Vector3.UnitZ) { Grain = ray * anySign };
+            return new Vertex(new Vector3(1, 2, 0) + ray * (0.3f + 0.5f * v) * size, -Vector3.UnitZ) { Grain = ray * anySign };
         });
-        float Apart(int a, int b) => Vector3.Distance(fan.Vertices[a].Detail, fan.Vertices[b].Detail);
+        float Apart(int a, int b) => Vector3.Distance(fan.Vertices[a].Detail, fan.Vertices[b].Detail) / size;
 
         for (int fibre = 0; fibre < Cells; fibre++)
         {
             Assert.InRange(Apart(fibre, fibre + Cells * (Cells + 1)), 0, 0.08f);
             Assert.InRange(Apart(fibre, fibre + 1), 0.025f, 0.07f);
+            Assert.InRange(Apart(fibre, fibre + Cells + 1), 0, 0.015f);
         }
     }
 
