@@ -168,8 +168,9 @@ public sealed partial class AnatomySearch
 
             isNamed |= rank > 0 || place < AnatomySearchResult.Scattered;
 
-            // In the menu's search the healthy organs come first, but not before a better name.
-            int byName = everywhere ? rank & ~(int)AnyLatin : 0, close = everywhere ? ClosenessTo(entry.scene) : 0;
+            // In the menu's search the healthy organs come first, but not before a better name, and one that is borne beats a search word.
+            bool isBorne = rank >= (int)AnatomySearchPriority.NameMatching && place < AnatomySearchResult.BySearchWord;
+            int byName = everywhere ? (rank & ~(int)AnyLatin) + (isBorne ? 1 : 0) : 0, close = everywhere ? ClosenessTo(entry.scene) : 0;
             ranks.Add(((63L - byName) << 48) + ((long)close << 46) + ((63L - rank) << 40) + ((long)place << 20) + index);
         }
         ranks.Sort();

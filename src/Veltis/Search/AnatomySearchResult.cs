@@ -9,6 +9,9 @@ public sealed partial class AnatomySearchResult
     /// <summary>The <see cref="Read"/> place of those that say a query only with all of their names together.</summary>
     internal const int Scattered = Wording.Scattered * DeepestLevel;
 
+    /// <summary>The <see cref="Match"/> places from here on are those of search words, which count less than the name.</summary>
+    internal const int BySearchWord = DeepestLevel;
+
     private const int DeepestLevel = 100, OwnNames = 2, MostGivens = 4, LongestAbbreviation = 5;
 
     private readonly string lowerLatin;

@@ -158,6 +158,13 @@ public sealed class AnatomySearchTests : ProgramTest
             select $"{id} by {name}");
     }
 
+    /// <summary>Of the body, "pupil" finds the iris.</summary>
+    [Theory]
+    [InlineData("Pupil")]
+    [InlineData("Healthy bone")]
+    public void InTheMenuWhatBearsANameComesBeforeWhatOnlyGoesByIt(string name) =>
+        Assert.Equal(name, Index.PerformSearch(name, null, out _, fromContentSearch: true)[0].name);
+
     [Fact]
     public void NonsenseFindsNothing() => Assert.All(["qqq", "|", "\ud83d", "\ufffe", "<b>"], typed => Assert.Empty(Names(typed)));
 
