@@ -24,10 +24,7 @@ public sealed class SectionTests
     [Fact]
     public void ABranchThatBeginsInsideTheAortaLeavesNoFlapInIt()
     {
-        Cut outer = Ball("artery", "Aorta", 12);
-        Segment[] inner = [.. Ball("artery", "Aorta", 10).Segments.Select(line => new Segment(line.To, line.From, false))];
-        var map = new SectionMap(Plane,
-            [Ball("skin", "", 90), outer with { Segments = [.. outer.Segments, .. inner] }, Ball("artery", "Renal artery", 4, 5)],
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Shell("artery", "Aorta", 12, 10), Ball("artery", "Renal artery", 4, 5)],
             Tissues, default);
         Assert.All(Masks.Where(pixel => Vector2.Distance(Masks.PlaceOf(pixel), new(400)) < map.Pixels(8)),
             pixel => Assert.Equal(("Aorta", "arterial_blood"), (map.Owner[pixel]!.Cut.Leaf.Label, map.Matter[pixel].Name)));
@@ -49,6 +46,16 @@ public sealed class SectionTests
         var map = new SectionMap(Plane, [Ball("skin", "", 90), Chamber("Right atrium"), wall], Tissues, default);
         List<int> around = Masks.Where(pixel => Vector2.Distance(Masks.PlaceOf(pixel), new(400)) < map.Pixels(24));
         Assert.Equal(["myocardium", "pulmonary_blood"], around.Select(pixel => map.Matter[pixel].Name).Distinct().Order());
+    }
+
+    [Theory]
+    [InlineData("artery", "Aorta")]
+    [InlineData("vein", "Superior pulmonary vein, R")]
+    public void AVesselThatReachesIntoTheHeartKeepsItsBlood(string tissue, string label)
+    {
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Chamber("Left atrium"), Shell(tissue, label, 9, 7)], Tissues, default);
+        string OwnerAt(float x) => map.Owner[Masks.PixelAt(new Vector2(400 + map.Pixels(x), 400))]!.Cut.Leaf.Label;
+        Assert.Equal((label, label, "Left atrium"), (OwnerAt(0), OwnerAt(5), OwnerAt(15)));
     }
 
     [Theory]
@@ -100,10 +107,12 @@ public sealed class SectionTests
         Assert.Equal(isShown, pins.IsShown(artery.Leaf.Id));
     }
 
-    private static Cut Chamber(string label)
+    private static Cut Chamber(string label) => Shell("heart", label, 30, 26);
+
+    private static Cut Shell(string tissue, string label, float radiusMm, float innerMm)
     {
-        Cut outer = Ball("heart", label, 30);
-        Segment[] inner = [.. Ball("heart", "", 26).Segments.Select(line => new Segment(line.To, line.From, false))];
+        Cut outer = Ball(tissue, label, radiusMm);
+        Segment[] inner = [.. Ball(tissue, label, innerMm).Segments.Select(line => new Segment(line.To, line.From, false))];
         return outer with { Segments = [.. outer.Segments, .. inner] };
     }
 

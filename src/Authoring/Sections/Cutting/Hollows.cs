@@ -6,39 +6,46 @@ internal static class Hollows
     /// <summary>Half the width of the widest opening between two leaflets.</summary>
     private const float ValveMm = 14;
 
-    /// <summary>A lumen belongs to its wall; what a "room" encloses belongs to nobody, and others may grow into it.</summary>
+    /// <summary>
+    /// A lumen belongs to its wall; what a "room" encloses belongs to nobody, and others may grow into it. Where two overlap, as those
+    /// of aorta and heart do at their valve, that of the higher layer comes first.
+    /// </summary>
     public static void Fill(SectionMap map)
     {
-        foreach (var organ in map.Pieces.GroupBy(piece => piece.Organ))
-        {
-            if (organ.Where(piece => piece.Rule.Lumen is not null).ToArray() is not [var first, ..] owners) continue;
-            bool[] walls = Masks.Of(organ.SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())));
-            bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(organ.Max(piece => piece.Rule.SpanMm))));
-            if (first.Cut.Leaf.Tissue == "heart") LeaveOutGrooves(map, whole, walls);
+        var hollows = map.Pieces.Where(piece => piece.Rule.Lumen is not null).GroupBy(piece => (piece.Rule.Layer, piece.Organ));
+        foreach (var hollow in hollows.OrderByDescending(hollow => hollow.Key.Layer))
+            Fill(map, [.. hollow], [.. map.Pieces.Where(piece => piece.Organ == hollow.Key.Organ)]);
+    }
 
-            // The roots of its branches, thin membranes and the lung reach into a vessel, where they would look like a tear in its wall
-            // or a clot. What only a closed gap encloses may as well lie beside it.
-            bool[] ringed = Masks.WithoutHoles(walls);
-            bool Intrudes(int pixel) => map.Owner[pixel] is { } piece && piece.Rule.Layer < first.Rule.Layer
-                && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || (piece.Rule.Layer < 0 && ringed[pixel]));
-            Masks.Where(pixel => whole[pixel] && Intrudes(pixel)).ForEach(map.Free);
-            bool IsOpen(int pixel) => whole[pixel] && map.IsFree(pixel);
-            Func<int, Piece?> wallAt = SectionMap.NearestOf(owners, IsOpen);
-            foreach (int pixel in Masks.Where(IsOpen))
-            {
-                Piece wall = wallAt(pixel) ?? first;
-                if (wall.Rule.Treatment == Treatment.Room && !walls[pixel]) map.Matter[pixel] = wall.Rule.Lumen!;
-                else map.Give(pixel, wall, walls[pixel] ? wall.Rule.Matter : wall.Rule.Lumen!);
-            }
-            if (first.Cut.Leaf.Tissue == "heart")
-            {
-                bool[] lumen = Masks.Each(pixel => whole[pixel] && !walls[pixel] && map.Owner[pixel]?.Organ == organ.Key);
-                PartTheBlood(map, lumen);
-                PartTheChambers(map, owners, lumen, ValvesOf(map, organ));
-            }
-            if (first.Rule is { Treatment: Treatment.Room } room)
-                Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
+    private static void Fill(SectionMap map, Piece[] owners, Piece[] organ)
+    {
+        // The heart's chambers also end at its valves and veins, but a vein keeps its lumen where it reaches into the heart.
+        Piece first = owners[0];
+        bool[] walls = MaskOf(organ.Where(piece => piece.Rule.Layer >= first.Rule.Layer));
+        bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(owners.Max(piece => piece.Rule.SpanMm))));
+        if (first.Cut.Leaf.Tissue == "heart") LeaveOutGrooves(map, whole, walls);
+
+        // The roots of its branches, thin membranes and the lung reach into a vessel, where they would look like a tear in its wall
+        // or a clot. What only a closed gap encloses may as well lie beside it.
+        bool[] ringed = Masks.WithoutHoles(MaskOf(organ));
+        bool Intrudes(int pixel) => map.Owner[pixel] is { } piece && piece.Rule.Layer < first.Rule.Layer
+            && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || piece.Organ == first.Organ || (piece.Rule.Layer < 0 && ringed[pixel]));
+        Masks.Where(pixel => whole[pixel] && Intrudes(pixel)).ForEach(map.Free);
+        bool IsOpen(int pixel) => whole[pixel] && map.IsFree(pixel);
+        Func<int, Piece?> wallAt = SectionMap.NearestOf(owners, IsOpen);
+        foreach (int pixel in Masks.Where(IsOpen))
+        {
+            Piece wall = wallAt(pixel) ?? first;
+            if (wall.Rule.Treatment == Treatment.Room && !walls[pixel]) map.Matter[pixel] = wall.Rule.Lumen!;
+            else map.Give(pixel, wall, walls[pixel] ? wall.Rule.Matter : wall.Rule.Lumen!);
         }
+        if (first.Cut.Leaf.Tissue == "heart")
+        {
+            bool[] lumen = Masks.Each(pixel => whole[pixel] && !walls[pixel] && owners.Contains(map.Owner[pixel]));
+            PartTheChambers(map, owners, lumen, ValvesOf(map, organ));
+        }
+        if (first.Rule is { Treatment: Treatment.Room } room)
+            Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
     }
 
     /// <summary>The chambers also ring room outside them all, as at the aortic root. Only there do coronary arteries run.</summary>
@@ -49,51 +56,35 @@ internal static class Hollows
             room.ForEach(pixel => whole[pixel] = false);
     }
 
-    /// <summary>The nearest wall may be one of the other side, beyond the septum, but a chamber holds one kind of blood.</summary>
-    private static void PartTheBlood(SectionMap map, bool[] lumen)
-    {
-        foreach (List<int> chamber in Masks.Pieces(lumen))
-        {
-            Matter blood = chamber.CountBy(pixel => map.Matter[pixel]).MaxBy(count => count.Value).Key;
-            chamber.ForEach(pixel => map.Matter[pixel] = blood);
-        }
-    }
-
-    /// <summary>Beside a valve the nearest wall may be that of the next chamber, or beyond the septum.</summary>
+    /// <summary>
+    /// The nearest wall may be that of the next chamber, or beyond the septum. But what hangs together holds one kind of blood, and
+    /// what lies between valves is one chamber.
+    /// </summary>
     private static void PartTheChambers(SectionMap map, Piece[] walls, bool[] lumen, bool[] valves)
     {
-        var nearestWith = walls.GroupBy(wall => wall.Rule.Lumen!)
-            .ToDictionary(side => side.Key, side => SectionMap.NearestOf([.. side], pixel => lumen[pixel]));
-        foreach (int pixel in Masks.Where(pixel => lumen[pixel] && map.Owner[pixel]!.Rule.Lumen is { } blood && blood != map.Matter[pixel]))
-            if (nearestWith.GetValueOrDefault(map.Matter[pixel])?.Invoke(pixel) is { } wall)
-                map.Give(pixel, wall, map.Matter[pixel]);
-
-        static (bool, Matter?) ChamberOf(Piece wall) => (wall.Cut.Leaf.Name.Contains("atrium"), wall.Rule.Lumen);
-        var nearest = walls.GroupBy(ChamberOf)
-            .ToDictionary(chamber => chamber.Key, chamber => SectionMap.NearestOf([.. chamber], pixel => lumen[pixel]));
-        foreach (List<int> room in Masks.Pieces(Masks.Each(pixel => lumen[pixel] && !valves[pixel] && map.Owner[pixel]!.Rule.Lumen is not null)))
+        void GiveEach<TSide>(bool[] rooms, Func<Piece, TSide> sideOf) where TSide : notnull
         {
-            // A vein that is cut across just before it reaches the atrium.
-            Piece[] around = [.. room.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => Masks.Beside(pixel, side)))
-                .Where(next => !lumen[next]).Select(next => map.Owner[next]).OfType<Piece>()];
-            Piece[] veins = Array.FindAll(around, piece => piece.Cut.Leaf.Tissue == "vein");
-            if (2 * veins.Length > around.Length)
+            var nearest = walls.GroupBy(sideOf)
+                .ToDictionary(side => side.Key, side => SectionMap.NearestOf([.. side], pixel => lumen[pixel]));
+            foreach (List<int> room in Masks.Pieces(rooms))
             {
-                room.ForEach(pixel => map.Give(pixel, veins[0], map.Matter[pixel]));
-                continue;
+                TSide side = room.CountBy(pixel => sideOf(map.Owner[pixel]!)).MaxBy(count => count.Value).Key;
+                foreach (int pixel in room)
+                    if (nearest[side](pixel) is { } wall)
+                        map.Give(pixel, wall, wall.Rule.Lumen!);
             }
-            (bool, Matter?) chamber = room.CountBy(pixel => ChamberOf(map.Owner[pixel]!)).MaxBy(count => count.Value).Key;
-            foreach (int pixel in room.Where(pixel => ChamberOf(map.Owner[pixel]!) != chamber))
-                if (nearest[chamber](pixel) is { } wall)
-                    map.Give(pixel, wall, map.Matter[pixel]);
         }
+
+        GiveEach(lumen, wall => wall.Rule.Lumen!);
+        GiveEach(Masks.Each(pixel => lumen[pixel] && !valves[pixel]), wall => (wall.Cut.Leaf.Name.Contains("atrium"), wall.Rule.Lumen));
     }
 
     /// <summary>The leaflets, and the opening between them.</summary>
-    private static bool[] ValvesOf(SectionMap map, IEnumerable<Piece> heart) => Masks.Closed(
-        Masks.Of(heart.Where(piece => piece.Cut.Leaf.Tissue == "membrane")
-            .SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim()))),
-        map.Pixels(ValveMm));
+    private static bool[] ValvesOf(SectionMap map, IEnumerable<Piece> heart) =>
+        Masks.Closed(MaskOf(heart.Where(piece => piece.Cut.Leaf.Tissue == "membrane")), map.Pixels(ValveMm));
+
+    private static bool[] MaskOf(IEnumerable<Piece> pieces) =>
+        Masks.Of(pieces.SelectMany(piece => Cut.Fill(piece.Cut.Segments).Concat(piece.Cut.Rim())));
 
     /// <summary>The patient lies on the back, so gas gathers toward the belly, over a level surface. Some loops hold none.</summary>
     public static void RaiseGas(SectionMap map)
