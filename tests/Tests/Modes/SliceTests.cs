@@ -80,6 +80,21 @@ public sealed class SliceTests : LibraryTest
         Assert.Equal(comesClose, ObjectInspectionCamera.Required.DistanceFromPivot < distance / 2);
     }
 
+    [Theory]
+    [InlineData("Spleen", "Spleen")]
+    [InlineData("Linea alba")]
+    public void TheSamePinLeadsBackFromItsCloseUpWithTwoClicksAndAnotherWithOne(params string[] clicks)
+    {
+        Open("xs_liver_spleen");
+        CameraPose whole = ObjectInspectionCamera.Required.Pose;
+        foreach (string label in (string[])["Spleen", "Spleen"]) Click(NameOf(PinOf(label)));
+        Seconds(1.2f);
+        Assert.False(ObjectInspectionCamera.Required.Pose.IsAt(whole));
+        foreach (string label in clicks) Click(NameOf(PinOf(label)));
+        Seconds(1.2f);
+        Assert.True(ObjectInspectionCamera.Required.Pose.IsAt(whole));
+    }
+
     [Fact]
     public void TheKeyboardReachesThePins()
     {

@@ -10,6 +10,9 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     private double animationStartTime;
     private bool isCentering;
 
+    /// <summary>Where the last double tap led, and from where.</summary>
+    private (CameraPose Pose, CameraPose Before)? closeUp;
+
     public bool animating { get; private set; }
 
     public float defaultDuration { get; set; } = 1;
@@ -54,6 +57,8 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
 
+    private bool IsCloseUp => closeUp?.Pose.IsAt(Destination) == true;
+
     private CameraPose Target
     {
         get => new(aniPivotPosition, aniX, aniY, MathF.Min(aniDistance, Orbit.DistanceMax));
@@ -95,14 +100,31 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
         if (VisibilityFunctions.BoundsOf(structure).IsEmpty)
             return;
 
-        AnimateTo(PoseToFrame(structure, Orbit.X, Orbit.Y), defaultDuration);
+        ComeClose(PoseToFrame(structure, Orbit.X, Orbit.Y));
         isCentering = true;
-        PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
     }
 
     /// <summary>Frames a box in the world from the present angles.</summary>
     public void CenterOnStructure(Vector3 bounds, Vector3 center) =>
         AnimateTo(PoseToFrame(Bounds.Around(center, bounds), Orbit.X, Orbit.Y), defaultDuration);
+
+    /// <summary>What a double tap does. From the close-up itself it leads back, for not every view offers a history or a reset.</summary>
+    public void ComeClose(CameraPose pose)
+    {
+        PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
+        if (IsCloseUp && pose.IsAt(Destination)) LeaveCloseUp();
+        else
+        {
+            closeUp = (pose, IsCloseUp ? closeUp!.Value.Before : Destination);
+            AnimateTo(pose, defaultDuration);
+        }
+    }
+
+    /// <summary>Goes back to where the double tap came from, unless the user has moved on since.</summary>
+    public void LeaveCloseUp()
+    {
+        if (IsCloseUp) AnimateTo(closeUp!.Value.Before, defaultDuration);
+    }
 
     /// <summary>Makes a double tap's move a step of the history now, although it is still under way.</summary>
     public void ReportCentering()

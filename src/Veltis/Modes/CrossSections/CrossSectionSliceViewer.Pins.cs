@@ -36,13 +36,12 @@ public sealed partial class CrossSectionSliceViewer
 
     private static void ZoomOnPinStructure(SceneObject structure)
     {
-        var (orbit, camera) = (ObjectInspectionCamera.Required, CameraFunctions.Required);
+        var orbit = ObjectInspectionCamera.Required;
         var pose = CameraFunctions.PoseToFrame(structure, orbit.X, orbit.Y);
 
         // The picture is shrunk to fit beside the panel, and a speck is nothing without its neighbours.
         const float LeastDistance = 1.2f;
-        PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
-        camera.AnimateTo(pose with { Distance = MathF.Max(pose.Distance, LeastDistance) }, camera.defaultDuration);
+        CameraFunctions.Required.ComeClose(pose with { Distance = MathF.Max(pose.Distance, LeastDistance) });
     }
 
     private void ResetPinSelection()
@@ -100,6 +99,8 @@ public sealed partial class CrossSectionSliceViewer
             ZoomOnPinStructure(structure);
             return;
         }
+        // Where it lies is seen on the whole slab.
+        if (id != lastPinID) CameraFunctions.Required.LeaveCloseUp();
         var selection = SelectionFunctions.Required;
         selection.deselectAll(SelectionFunctions.DoNotUpdateContentBox);
         VisibilityFunctions.Required.showObjectByID(id);

@@ -22,6 +22,8 @@ public sealed record Alert(string Message, string ColorID, string? Icon = null)
 
     public string ID { get; init; } = "";
 
-    /// <summary>Stands directly on the tool bar of an upright phone.</summary>
-    public bool HugsPhoneBar { get; init; }
+    /// <summary>
+    /// On an upright phone, model, info box and panel leave no gap, and all three are needed while this is read: it lies over the tool bar.
+    /// </summary>
+    public bool LiesOnPhoneBar { get; init; }
 }

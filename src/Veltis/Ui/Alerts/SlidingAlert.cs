@@ -15,7 +15,6 @@ public sealed partial class SlidingAlert : UiComponent
 
     private readonly Alert alert;
     private readonly Tween slide;
-    private bool hugsPhoneBar;
 
     /// <summary>The right end of the gap where it stands, and that of the gap where it has arrived.</summary>
     private float? place, arrivedAt;
@@ -23,7 +22,7 @@ public sealed partial class SlidingAlert : UiComponent
     // From 0, in its place, to 1, beyond the edge of the screen.
     private float away = 1;
 
-    private SlidingAlert(Alert alert) => (this.alert, hugsPhoneBar, slide) = (alert, alert.HugsPhoneBar, new(this, () => away, Place));
+    private SlidingAlert(Alert alert) => (this.alert, slide) = (alert, new(this, () => away, Place));
 
     /// <summary>Raised when it has slid out.</summary>
     internal Signal Left { get; } = new();
@@ -50,7 +49,7 @@ public sealed partial class SlidingAlert : UiComponent
     public void UpdateFromRotation()
     {
         Log.Message("SlidingAlert - Update From Rotation");
-        (hugsPhoneBar, arrivedAt) = (false, null);
+        arrivedAt = null;
         slide.Finish();
     }
 
@@ -115,9 +114,9 @@ public sealed partial class SlidingAlert : UiComponent
 
     private float UsualBottom()
     {
-        float taken = ScreenRoom.Taken.Bottom, bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
+        float taken = ScreenRoom.Taken.Bottom, bars = ScreenRoom.BarsAt(ScreenEdge.Bottom);
+        if (alert.LiesOnPhoneBar && bars > 0 && UniversalAppMaster.IsIPhone() && !Screen.IsLandscape) return taken - bars;
         // On a screen that lies on its side, a notch at the bottom is gap enough.
-        bool needsNoGap = Screen.IsLandscape ? taken > 0 && bar == 0 : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
-        return taken + (needsNoGap ? 0 : Gap);
+        return taken + (Screen.IsLandscape && taken > 0 && bars == 0 ? 0 : Gap);
     }
 }
