@@ -30,6 +30,7 @@ compile() {
     local stamp="$root/build/compiled/${1##*/}" output
     local code=("$root"/{src,tests,content/shaders,content/body/looks.tsv} "$root"/Directory.*)
     [ -f "$stamp" ] && [ -f "$(built "${1##*/}")" ] && [ -z "$(find "${code[@]}" -newer "$stamp" -print -quit)" ] && return 0
+    echo "Compiling ${1##*/} ..." >&2
     mkdir -p "${stamp%/*}" && touch "$stamp.begun"
     output=$(dotnet build "$root/$1" -p:SkipContent=true -v:q -tl:off -clp:NoSummary 2>&1) || { echo "$output" >&2; exit 1; }
     # Such as a known hole in a package, which stops no build.

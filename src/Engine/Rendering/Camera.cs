@@ -109,6 +109,18 @@ public sealed class Camera : Component
         return Graphics.Drawer.Passes.Pick.Pick(Viewpoint.Through((int)screenPoint.X, (int)screenPoint.Y, Pixels), CullingMask, mode, nothing);
     }
 
+    /// <summary>Whether the front of any surface is in the picture; a triangle in a corner may count that only nearly is.</summary>
+    public bool ShowsAnything()
+    {
+        Viewpoint viewpoint = Viewpoint;
+        foreach (Renderer renderer in Renderer.All)
+        {
+            if (renderer.IsShownBy(CullingMask) && renderer.FacesInto(viewpoint))
+                return true;
+        }
+        return false;
+    }
+
     /// <summary>Draws into <see cref="Target"/> at once and at the best quality, also while the camera is switched off.</summary>
     public void Render() => Graphics.Drawer.DrawNow(this, Target ?? throw new InvalidOperationException("The camera has no target to draw into."));
 

@@ -1,6 +1,6 @@
 namespace Veltis.Input;
 
-/// <summary>Tuning of the input: times in seconds, distances in points, speeds per frame.</summary>
+/// <summary>Tuning of the input: times in seconds, distances in points, speeds per frame of a sixtieth of a second.</summary>
 public static class ControlValues
 {
     public const float MouseDoubleClickWait = 0.25f;

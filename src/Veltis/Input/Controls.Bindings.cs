@@ -84,9 +84,9 @@ public sealed partial class Controls
 
     private void BindZoomAndVisibilityKeys()
     {
-        CreateActionEvent(_ => OnZoom.Raise(ControlValues.ZoomSpeed),
+        CreateActionEvent(_ => OnZoom.Raise(ControlValues.ZoomSpeed * FramesPassed),
             new CommandEvent(new MultipleKeyInputEvent(Hold, Key.EqualsSign, Key.Plus, Key.KeypadPlus)));
-        CreateActionEvent(_ => OnZoom.Raise(-ControlValues.ZoomSpeed),
+        CreateActionEvent(_ => OnZoom.Raise(-ControlValues.ZoomSpeed * FramesPassed),
             new CommandEvent(new MultipleKeyInputEvent(Hold, Key.Minus, Key.KeypadMinus)));
         CreateActionEvent(_ => OnHideStructure.Raise(), OnKey(Up, Key.H));
         CreateActionEvent(_ => OnFadeStructure.Raise(), OnKey(Up, Key.V));

@@ -48,9 +48,12 @@ public sealed partial class Controls
 
     public static void InvertRotation(bool invert) => m_invertRotation = invert;
 
-    public static float GetPanSpeed() => ControlValues.PanSpeed * PanSign;
+    /// <summary>Where frames are slow, one stands for several, and what is held moves the body as far as elsewhere.</summary>
+    private static float FramesPassed => Clock.Delta / Clock.FrameSeconds;
 
-    public static float GetRotateSpeed() => ControlValues.RotateSpeed * RotateSign;
+    public static float GetPanSpeed() => ControlValues.PanSpeed * PanSign * FramesPassed;
+
+    public static float GetRotateSpeed() => ControlValues.RotateSpeed * RotateSign * FramesPassed;
 
     public static bool IsMouseDown() => Inputs.AnyButtonHeld;
 

@@ -35,6 +35,25 @@ public sealed class OrbitCameraTests : WorldTest
     }
 
     [Fact]
+    public void ItZoomsThroughWhatIsShownUntilThePictureWouldBeEmpty()
+    {
+        orbit.MainCamera.CullingMask = ~0;
+        foreach (float depth in (float[])[0, 1])
+            new SceneObject("Ball") { Position = new(0, 0, depth) }.Add(new Renderer { Mesh = Shapes.Sphere(0.3f) });
+        hands.Do("~1*60");
+        Assert.InRange(orbit.Object.Position.Z, 0.3f, 0.7f);
+    }
+
+    [Fact]
+    public void AHeldKeyMovesAsFarInSlowFrames()
+    {
+        hands.Do("+Left;+Minus");
+        CameraPose before = orbit.Pose;
+        for (int i = 0; i < 30; i++) World.Step(1 / 30f);
+        Assert.True(orbit.Pose.IsAt(before with { X = -150, Distance = before.Distance + 0.9f }), orbit.Pose.ToString());
+    }
+
+    [Fact]
     public void NearThePivotAndWithAStylusItTurnsMoreSlowly()
     {
         orbit.UpdateCamera(0);

@@ -82,7 +82,7 @@ public sealed class SliceTests : LibraryTest
 
     [Theory]
     [InlineData("Spleen", "Spleen")]
-    [InlineData("Linea alba")]
+    [InlineData("Stomach")]
     public void TheSamePinLeadsBackFromItsCloseUpWithTwoClicksAndAnotherWithOne(params string[] clicks)
     {
         Open("xs_liver_spleen");

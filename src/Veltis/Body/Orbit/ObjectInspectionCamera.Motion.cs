@@ -85,7 +85,7 @@ public sealed partial class ObjectInspectionCamera
     private void OnZoom(float value)
     {
         if (Main_QX.SafeToHandleInput() && !IsHeld)
-            UpdateCamera(DistanceFromPivot - value);
+            ZoomTo(Pose with { Distance = DistanceFromPivot - value });
     }
 
     /// <summary>
@@ -114,6 +114,15 @@ public sealed partial class ObjectInspectionCamera
         float distance = ClampDistance(DistanceFromPivot - amount);
         Vector3 offAxisPerDepth = Object.ToLocalPoint(MainCamera.ScreenToWorld(new(towards, 1))) with { Z = 0 };
         Vector3 shift = Rig.ToLocalVector(Object.ToWorldVector(offAxisPerDepth)) * (distance - DistanceFromPivot);
-        UpdateCamera(distance, PivotPosition - shift);
+        ZoomTo(Pose with { Pivot = PivotPosition - shift, Distance = distance });
+    }
+
+    /// <summary>Through the body, but not out of it at the far side, where the picture would be empty.</summary>
+    private void ZoomTo(CameraPose pose)
+    {
+        CameraPose from = Pose;
+        bool mayLoseSight = pose.Distance < from.Distance && MainCamera.ShowsAnything();
+        UpdateCamera(pose);
+        if (mayLoseSight && !MainCamera.ShowsAnything()) UpdateCamera(from);
     }
 }
