@@ -50,7 +50,7 @@ public sealed class OrbitCameraTests : WorldTest
         hands.Do("+Left;+Minus");
         CameraPose before = orbit.Pose;
         for (int i = 0; i < 30; i++) World.Step(1 / 30f);
-        Assert.True(orbit.Pose.IsAt(before with { X = -150, Distance = before.Distance + 0.9f }), orbit.Pose.ToString());
+        Assert.True(orbit.Pose.IsAt(before with { X = before.X - 150, Distance = before.Distance + 0.9f }), orbit.Pose.ToString());
     }
 
     [Fact]
