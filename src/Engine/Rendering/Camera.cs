@@ -109,7 +109,7 @@ public sealed class Camera : Component
         return Graphics.Drawer.Passes.Pick.Pick(Viewpoint.Through((int)screenPoint.X, (int)screenPoint.Y, Pixels), CullingMask, mode, nothing);
     }
 
-    /// <summary>Whether the front of any surface is in the picture; a triangle in a corner may count that only nearly is.</summary>
+    /// <summary>Whether any surface shows its front in the picture. A triangle just beyond a corner may count, too.</summary>
     public bool ShowsAnything()
     {
         Viewpoint viewpoint = Viewpoint;

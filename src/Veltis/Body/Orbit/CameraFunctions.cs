@@ -57,7 +57,8 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
 
-    private bool IsCloseUp => closeUp?.Pose.IsAt(Destination) == true;
+    /// <summary>Null once the user has moved on.</summary>
+    private CameraPose? BeforeCloseUp => closeUp is { } last && last.Pose.IsAt(Destination) ? last.Before : null;
 
     private CameraPose Target
     {
@@ -112,10 +113,10 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     public void ComeClose(CameraPose pose)
     {
         PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
-        if (IsCloseUp && pose.IsAt(Destination)) LeaveCloseUp();
+        if (pose.IsAt(Destination)) LeaveCloseUp();
         else
         {
-            closeUp = (pose, IsCloseUp ? closeUp!.Value.Before : Destination);
+            closeUp = (pose, BeforeCloseUp ?? Destination);
             AnimateTo(pose, defaultDuration);
         }
     }
@@ -123,7 +124,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Goes back to where the double tap came from, unless the user has moved on since.</summary>
     public void LeaveCloseUp()
     {
-        if (IsCloseUp) AnimateTo(closeUp!.Value.Before, defaultDuration);
+        if (BeforeCloseUp is { } before) AnimateTo(before, defaultDuration);
     }
 
     /// <summary>Makes a double tap's move a step of the history now, although it is still under way.</summary>

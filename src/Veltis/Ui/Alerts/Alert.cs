@@ -23,7 +23,7 @@ public sealed record Alert(string Message, string ColorID, string? Icon = null)
     public string ID { get; init; } = "";
 
     /// <summary>
-    /// On an upright phone, model, info box and panel leave no gap, and all three are needed while this is read: it lies over the tool bar.
+    /// Lies over the tool bar of an upright phone: model, info box and panel leave no gap there, and what it tells of is one of them.
     /// </summary>
     public bool LiesOnPhoneBar { get; init; }
 }
