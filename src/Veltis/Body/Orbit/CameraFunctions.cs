@@ -6,6 +6,9 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Input waits for a move, and its length may come from a link.</summary>
     private const float LongestSeconds = 10;
 
+    /// <summary>On a slice, whose picture is shrunk to fit beside its panel, a speck is nothing without its neighbours.</summary>
+    private const float LeastDistanceOnSlice = 1.2f;
+
     private CameraPose from;
     private double animationStartTime;
     private bool isCentering;
@@ -95,23 +98,16 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     public void DoCameraAnimation(float xRot, float yRot, float camDist, Vector3 pivPos, float time) =>
         AnimateTo(new(pivPos, xRot, yRot, Orbit.ModifyDistanceForNewFieldOfView(camDist)), time);
 
-    /// <summary>The double tap: brings a structure close.</summary>
+    /// <summary>
+    /// The double tap: brings a structure close, and from there leads back, for not every view offers a history or a reset.
+    /// </summary>
     public void CenterOnStructure(SceneObject structure)
     {
         if (VisibilityFunctions.BoundsOf(structure).IsEmpty)
             return;
 
-        ComeClose(PoseToFrame(structure, Orbit.X, Orbit.Y));
-        isCentering = true;
-    }
-
-    /// <summary>Frames a box in the world from the present angles.</summary>
-    public void CenterOnStructure(Vector3 bounds, Vector3 center) =>
-        AnimateTo(PoseToFrame(Bounds.Around(center, bounds), Orbit.X, Orbit.Y), defaultDuration);
-
-    /// <summary>What a double tap does. From the close-up itself it leads back, for not every view offers a history or a reset.</summary>
-    public void ComeClose(CameraPose pose)
-    {
+        CameraPose pose = PoseToFrame(structure, Orbit.X, Orbit.Y);
+        if (ContentModes.Has(ModeTraits.ShowsSlices)) pose = pose with { Distance = MathF.Max(pose.Distance, LeastDistanceOnSlice) };
         PemrodAnalyticsWrapper.doEventHit("Gestures", "Double tap");
         if (pose.IsAt(Destination)) LeaveCloseUp();
         else
@@ -119,7 +115,12 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
             closeUp = (pose, BeforeCloseUp ?? Destination);
             AnimateTo(pose, defaultDuration);
         }
+        isCentering = true;
     }
+
+    /// <summary>Frames a box in the world from the present angles.</summary>
+    public void CenterOnStructure(Vector3 bounds, Vector3 center) =>
+        AnimateTo(PoseToFrame(Bounds.Around(center, bounds), Orbit.X, Orbit.Y), defaultDuration);
 
     /// <summary>Goes back to where the double tap came from, unless the user has moved on since.</summary>
     public void LeaveCloseUp()

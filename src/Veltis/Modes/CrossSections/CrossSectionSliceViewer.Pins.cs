@@ -34,16 +34,6 @@ public sealed partial class CrossSectionSliceViewer
         look.Rect.Parent!.Object.SetActive(isLit || pin.IsMain);
     }
 
-    private static void ZoomOnPinStructure(SceneObject structure)
-    {
-        var orbit = ObjectInspectionCamera.Required;
-        var pose = CameraFunctions.PoseToFrame(structure, orbit.X, orbit.Y);
-
-        // The picture is shrunk to fit beside the panel, and a speck is nothing without its neighbours.
-        const float LeastDistance = 1.2f;
-        CameraFunctions.Required.ComeClose(pose with { Distance = MathF.Max(pose.Distance, LeastDistance) });
-    }
-
     private void ResetPinSelection()
     {
         foreach (var (pin, look) in pins) Light(pin, look, isLit: false);
@@ -96,7 +86,7 @@ public sealed partial class CrossSectionSliceViewer
         if (CrossSectionManager.Required.IsAnimating() || XMLFunctions.Required.Find(id) is not { } structure) return;
         if (CheckPinDoubleClicked(id))
         {
-            ZoomOnPinStructure(structure);
+            CameraFunctions.Required.CenterOnStructure(structure);
             return;
         }
         // Where it lies is seen on the whole slab.
