@@ -69,7 +69,8 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
             : plan.Bones;
         Vector3[] sweep = [.. Enumerable.Range(0, 5).Select(quarter => quarter / 4f)
             .SelectMany(share => PointsOf(body, plan, framed, share).Concat(Attachments(body, plan, share)))];
-        string camera = Lens.Frame(sweep, from, default, StagedView.OnFreeStage * ViewReader.Zoom(block), out Vector2 stage);
+        string camera = Lens.Frame([.. sweep, .. Turned(sweep, from.X)], from, default,
+            StagedView.OnFreeStage * ViewReader.Zoom(block), out Vector2 stage);
 
         // In the user's room the model stands on its lowest point, as large as life.
         Bounds all = PointsOf(body, plan, plan.Bones, 0).Aggregate(Bounds.Empty, (box, point) => box.Including(point));
@@ -90,6 +91,21 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
             .With("fbxFileName", block.Key).With("pointCache", block.Key).With("timeline", camera + placing)
             .With("dropShadowScaleX", MathF.Round(all.Size.X, 2)).With("dropShadowScaleY", MathF.Round(all.Size.Z, 2))
             .With("associatedStructures", Entries.StructureLinks(working)).With("customData", StageData(stage));
+    }
+
+    /// <summary>
+    /// Where the points are nearest to the camera and farthest from it when a user turns the model: a hand or foot that comes nearer
+    /// must not slip under a toolbar.
+    /// </summary>
+    private static IEnumerable<Vector3> Turned(Vector3[] points, float yaw)
+    {
+        Vector3 middle = points.Aggregate(Bounds.Empty, (box, point) => box.Including(point)).Center;
+        Vector3 away = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(0, -yaw, 0));
+        return from point in points
+               let axis = middle with { Y = point.Y }
+               let reach = away * Vector3.Distance(point, axis)
+               from end in new[] { axis - reach, axis + reach }
+               select end;
     }
 
     private static string MarkOf(ActionPlan plan, Cast body) => body.MarkOf(plan.Bones.Concat(plan.SoftParts.SelectMany(part => part.Leaves)));

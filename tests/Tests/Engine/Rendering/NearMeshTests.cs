@@ -74,6 +74,14 @@ public class NearMeshTests : GraphicsTest
         Assert.All(sheet.Vertices.ToArray().Where(vertex => vertex.Position.Z == 0), vertex => Assert.InRange(vertex.Position.Length(), nearest, isRound ? 1.01f : 0.85f));
     }
 
+    /// <summary>As at the end of a sheet that runs out to nothing.</summary>
+    [Fact]
+    public void AnEdgeOfNoLengthIsNoCrease()
+    {
+        var sliver = new Mesh("sliver", [new(default, Vector3.UnitZ), new(default, -Vector3.UnitZ), new(Vector3.UnitX, Vector3.UnitZ)], [0, 1, 2]);
+        Assert.Equal(1, Rounding.Of(sliver, tolerance: 0.001f, most: 0.1f).TriangleCount);
+    }
+
     private Renderer SquareWithSmallerTwin(Func<byte[], byte[]> damage)
     {
         Renderer square = Square(Red);
