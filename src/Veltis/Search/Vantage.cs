@@ -7,13 +7,16 @@ internal sealed class Vantage
     private const float Outside = 12;
 
     /// <summary>A small structure is framed with enough around it to tell where it lies: so many units, or times its size.</summary>
-    private const float Surroundings = 0.34f, MostRoom = 6;
+    private const float Surroundings = 0.4f, MostRoom = 10;
 
     /// <summary>Shares of the outline: so much may stay covered, and what covers less by itself is never worth fading.</summary>
     private const float Tolerated = 0.1f, Negligible = 0.004f;
 
     /// <summary>The camera does not turn for a small gain, and prefers the sides from which an atlas looks.</summary>
     private const float PresentSide = 1.3f;
+
+    /// <summary>Through the other half of the body a structure would seem to lie in that.</summary>
+    private const float FarSide = 0.6f, OffTheMiddle = 0.02f, Sideways = 0.3f;
 
     private static readonly (Vector2 Angles, float Liking)[] Sides =
     [
@@ -39,7 +42,11 @@ internal sealed class Vantage
     public Vector2 Angles { get; }
 
     /// <summary>How large the outline is, against the number of layers that lie over it.</summary>
-    private float Clearness => MathF.Sqrt(fromOutside.Area) / (1 + 1.5f * fromOutside.Covers.Values.Sum());
+    private float Clearness =>
+        MathF.Sqrt(fromOutside.Area) / (1 + 1.5f * fromOutside.Covers.Values.Sum()) * (IsFromFarSide ? FarSide : 1);
+
+    private bool IsFromFarSide =>
+        MathF.Abs(Center.X) > OffTheMiddle && Vector3.Transform(Vector3.UnitZ, rotation).X * MathF.Sign(Center.X) > Sideways;
 
     /// <summary>Null when nothing of the structure is shown.</summary>
     public static Vantage? Of(SceneObject structure)

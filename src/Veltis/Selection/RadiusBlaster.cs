@@ -35,13 +35,13 @@ public static class RadiusBlaster
     /// <summary>It is so large that it is opened without anything around it.</summary>
     public static bool ParentSearchException(string id) => Table.SearchExceptions.Contains(id);
 
-    /// <summary>For a selection that is opened by itself. Unless it is of bone, the rest of its group does not say where it lies.</summary>
+    /// <summary>For a selection that is opened by itself. The rest of its group does not say where it lies, unless it is of bone.</summary>
     public static void RevealSetting()
     {
         RadiusBlast(skipHistory: true);
         if (alreadyFirstClickedParent && getID(findSystem(SelectionFunctions.Required.LastSelectedObject)) != SkeletalSystem)
             RadiusBlast(skipHistory: true);
-        if (SelectionFunctions.Required.LastSelectedObject is { } selected) RevealBones(selected);
+        if (SelectionFunctions.Required.LastSelectedObject is { } selected) RevealSkeleton(selected);
     }
 
     /// <summary>Around the selection; answers the ids that were revealed, joined by "|".</summary>
@@ -112,22 +112,14 @@ public static class RadiusBlaster
     }
 
     /// <summary>
-    /// What it lies on or is fixed to may be farther from its middle than a level reaches. The larynx has no bone beside it, but some
-    /// close by. Those under the skin say nothing of where it lies.
+    /// A newcomer knows the skeleton. It would say nothing of where a part of the skin lies, and its ligaments would only cover joints.
     /// </summary>
-    private static void RevealBones(SceneObject obj)
+    private static void RevealSkeleton(SceneObject obj)
     {
-        if (IsSkin(obj) || Leaves(obj).All(IsBone)) return;
-        var place = VisibilityFunctions.BoundsOf(obj);
-        SceneObject[] bones = BonesIn(place);
-        foreach (var bone in bones.Length > 0 ? bones : BonesIn(place.Grown(defaultRadiusBlastVal)))
-            if (!Looks.IsVisible(bone)) ShowWithItsWhole(bone);
-
-        SceneObject[] BonesIn(Bounds space) => [.. Main_QX.Required.AllRenderers.Select(renderer => renderer.Object)
-            .Where(leaf => IsBone(leaf) && FitsTheSexOf(obj, leaf) && VisibilityFunctions.BoundsOf(leaf).Overlaps(space))];
+        if (IsSkin(obj)) return;
+        foreach (var leaf in LeavesOf([SkeletalSystem]).Where(leaf => !Looks.IsVisible(leaf) && leaf.Get<Renderer>()!.Look.Name != "ligament"))
+            VisibilityFunctions.Required.SetExactly(leaf, BodyAppearanceAlphaState.Shown);
     }
-
-    private static bool IsBone(SceneObject leaf) => leaf.Get<Renderer>()?.Look.Name == "bone";
 
     private static string Show(SceneObject obj)
     {

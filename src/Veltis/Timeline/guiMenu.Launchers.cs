@@ -58,7 +58,12 @@ public sealed partial class guiMenu
     {
         ObjectInspectionCamera.Required.ResetParentRotation();
         ViewLoader.Required.CurrentView = ViewLoader.NoView;
-        if (sceneToLoad == "") GenderController.Required.Borrow(GenderController.Required.SexToShow(id));
+        if (sceneToLoad == "")
+        {
+            // The picture does not depend on the side from which something else was seen before.
+            ObjectInspectionCamera.Required.resetCamera();
+            GenderController.Required.Borrow(GenderController.Required.SexToShow(id));
+        }
         CompleteStructuresViewStuff(id, frame);
     }
 

@@ -1,9 +1,12 @@
+using Tests.Guided;
+using Tests.Timeline;
+
 namespace Tests.Selection;
 
 public class RadiusBlastTests : ProgramTest
 {
-    private const string Esophagus = "001248", Trachea = "001379", Stomach = "001259", Aorta = "000347", Carpals = "400236",
-        Sternocleidomastoid = "400627", Clavicle = "400230", Eyeball = "450215", FrontalBone = "400002";
+    private const string Esophagus = "001248", Trachea = "001379", Stomach = "001259", Aorta = "000347", Sternocleidomastoid = "400627",
+        Clavicle = "400230";
 
     [Fact]
     public void TheTablesAreWholeAndKeepToOneSideAndSex()
@@ -16,18 +19,18 @@ public class RadiusBlastTests : ProgramTest
     }
 
     [Theory]
-    [InlineData(FemurFemale, TibiaLeft, TibiaRight)] // its neighbours outright
-    [InlineData(Carpals, "000795", "000796")] // a part of the hand, with the whole of it on its forearm
-    [InlineData("400140", "400139", "000796")] // the rest of its group
-    [InlineData(Esophagus, Trachea, Aorta)] // the first level that has something near
-    [InlineData(Sternocleidomastoid, Clavicle, Carpals)] // the bones at its far ends
-    [InlineData(Eyeball, FrontalBone, Clavicle)] // and those around what lies within its own kind
+    [InlineData(FemurFemale, "301807", Stomach)] // its neighbours outright, here the ligaments of the knee
+    [InlineData("400140", "400139", Stomach)] // the rest of its group
+    [InlineData(Esophagus, Trachea, "484006")] // the first level that has something near
+    [InlineData(Sternocleidomastoid, Clavicle, Trachea)] // a muscle on its bones
     [InlineData("310008", "310023", Clavicle)] // skin within the rest of the skin, here that of the back
     [InlineData("310080", "310017", Clavicle)] // and a nail too
     [InlineData("001160", "001191", "450001")] // a part of the skeleton within the whole of it
     [InlineData("001363", "001160", "450001")] // a whole system, too
-    [InlineData("488004", "450001", Clavicle)] // a gland in the organ that it lies in
-    [InlineData("488015", "001555", Clavicle)] // or on
+    [InlineData("488004", "450001", Stomach)] // a gland in the organ that it lies in
+    [InlineData("488015", "001555", Stomach)] // or on
+    [InlineData("465096", Stomach, "450001")] // lymph nodes at the organ that they drain
+    [InlineData("440238", "450001", Stomach)] // an artery at the organ that it supplies
     public void AStructureOpenedByItselfComesWithItsSetting(string id, string shown, string hidden)
     {
         guiMenu.Required.DoStructureViewStuff(id);
@@ -62,6 +65,31 @@ public class RadiusBlastTests : ProgramTest
             if (around.Length < FewestNeighbours || !tellsWhere) floating.Add($"{id} {structure.Name}: {around.Length}");
         }
         Assert.True(floating.Count == 0, string.Join('\n', floating));
+    }
+
+    /// <summary>One structure in so many, of all kinds: each costs as much as a user's click.</summary>
+    [Theory]
+    [InlineData(GenderController.Female)]
+    [InlineData(GenderController.Male)]
+    public void WhatTheMenuOpensIsInSightAndUncovered(string sex)
+    {
+        const int OneIn = 10;
+        const float LeastUncovered = 0.3f;
+        Gender.setGender(sex);
+        Seconds(1);
+        CameraFunctions.Required.defaultDuration = 0;
+        List<string> faults = [];
+        foreach (string id in StructureManager.GetAllStructureIDs().Where((_, index) => index % OneIn == 0))
+        {
+            if (StructureManager.structureList[id].fields.scene != "" || (Gender.SexToShow(id) is var own && own != "" && own != sex)) continue;
+            new StructureContent("", id).OnClick();
+            Rect room = ShippedTourTests.FreeRoom(below: false);
+            var opened = AuthoredSubject.Selected();
+            string name = StructureManager.GetStructureName(id) ?? id;
+            if (!room.Contains(opened.Outline.Center)) faults.Add($"{id} {name} is out of sight");
+            if (opened.Uncovered < LeastUncovered) faults.Add($"{id} {name}: only {opened.Uncovered:P0} can be seen");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     [Fact]
