@@ -106,7 +106,7 @@ public abstract class AssetViewScreen : SlidingScreen
         goingToTop?.Stop();
         EnableScrolling();
         using var spare = Spare = KeepsTiles && containers != null ? new(resultsArea, stack) : null;
-        foreach (var element in stack) element.Object.DestroyNow();
+        foreach (var element in spare == null ? stack : []) element.Object.DestroyNow();
         stack.Clear();
         foreach (var container in containers ?? []) AddElement(container, isAlone: containers!.Count == 1);
         foreach (var element in stack) element.UpdateSize();
@@ -199,8 +199,17 @@ public abstract class AssetViewScreen : SlidingScreen
     {
         var open = rememberedState.openContainers;
         if (open.Count == stack.Count) open.Add(false);
-        var element = scrollRect.Content!.AddChild("Container").Object.Add(container.NewElement());
-        element.Initialize(this, container);
+        var (list, element) = (scrollRect.Content!, Spare?.Take(container));
+        if (element != null)
+        {
+            element.Object.SetParent(list.Object);
+            element.Refill(container);
+        }
+        else
+        {
+            element = list.AddChild("Container").Object.Add(container.NewElement());
+            element.Initialize(this, container);
+        }
         if (ExpandsGroups && isAlone) element.ForceExpand();
         else if (ExpandsGroups && open[stack.Count]) element.StartExpanded();
         stack.Add(element);

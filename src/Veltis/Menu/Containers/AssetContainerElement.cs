@@ -8,9 +8,12 @@ public class AssetContainerElement : UiComponent
 {
     private const float FooterHeight = 104, expandTime = 1;
 
+    private static readonly (float Top, float Bottom, float Own) OutOfView = (float.MinValue, float.MinValue, 0);
+
     private readonly Dictionary<int, AssetContainerContentElement> tiles = [];
     private (int First, int End) shown;
     private (float Top, float Bottom, float Own) lastPass;
+    private Label? count;
     private bool expanded, forceExpanded, currentlyExpanding;
     private float targetSize;
 
@@ -109,6 +112,14 @@ public class AssetContainerElement : UiComponent
         });
     }
 
+    /// <summary>Takes over another container of the same kind and heading, after its tiles have left.</summary>
+    internal virtual void Refill(AssetContainer next)
+    {
+        (container, next.element, shown, lastPass) = (next, this, default, OutOfView);
+        tiles.Clear();
+        ShowCount();
+    }
+
     protected virtual void Build()
     {
         topArea = this.AddChild("Top Area").Row(Space.S, new(0, UniversalAppMaster.IsIPad() ? Space.M : Space.S, 0, Space.XS / 2));
@@ -117,8 +128,8 @@ public class AssetContainerElement : UiComponent
             var style = UniversalAppMaster.IsIPad() ? TextStyle.Title with { Size = 40 } : TextStyle.Title;
             // A long heading takes two lines on a phone.
             topArea.AddText(container.titleID, style).Aligned(TextAnchor.MiddleLeft).ShrinksTo(TypeScale.Caption - 2).Tall(76);
-            var count = topArea.AddWords("Count", TextStyle.Soft, $"{container.contents.Count}").OneLine();
-            count.AtLeast(count.PreferredWidth);
+            count = topArea.AddWords("Count", TextStyle.Soft).OneLine();
+            ShowCount();
             topArea.AddFill("Rule", "line").Passive().Tall(Metrics.Hairline).GrowWide();
         }
         contentParent = this.AddChild("Tiles").Masked();
@@ -145,6 +156,13 @@ public class AssetContainerElement : UiComponent
     protected virtual void TileMade(AssetContainerContentElement tile) { }
 
     protected void RepeatPass() => UpdateDisplay(lastPass.Top, lastPass.Bottom, lastPass.Own, animate: false);
+
+    private void ShowCount()
+    {
+        if (count == null) return;
+        count.Text = $"{container.contents.Count}";
+        count.AtLeast(count.PreferredWidth);
+    }
 
     private AnimatedButton AddFooterButton(string textID, string icon) =>
         this.AddButton(textID, ExpandButton, ButtonStyle.Link, icon).At(Align.Bottom, 0, Space.XS).FitWidth();

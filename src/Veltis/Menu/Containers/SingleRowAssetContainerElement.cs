@@ -28,6 +28,14 @@ public sealed class SingleRowAssetContainerElement : AssetContainerElement
         FollowRow();
     }
 
+    internal override void Refill(AssetContainer next)
+    {
+        base.Refill(next);
+        turn.Stop();
+        row.StopMovement();
+        TileParent.X = 0;
+    }
+
     protected override void Build()
     {
         base.Build();
