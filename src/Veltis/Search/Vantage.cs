@@ -7,7 +7,7 @@ internal sealed class Vantage
     private const float Outside = 12;
 
     /// <summary>A small structure is framed with enough around it to tell where it lies: so many units, or times its size.</summary>
-    private const float Surroundings = 0.4f, MostRoom = 10;
+    private const float Surroundings = 0.4f, MostRoom = 6;
 
     /// <summary>Shares of the outline: so much may stay covered, and what covers less by itself is never worth fading.</summary>
     private const float Tolerated = 0.1f, Negligible = 0.004f;
