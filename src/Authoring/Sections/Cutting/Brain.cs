@@ -40,6 +40,24 @@ internal static class Brain
             if (outside[pixel] || (!rounded[pixel] && toFluid[pixel] < 0.3f * crown)) map.Matter[pixel] = fluid;
             else if (toFluid[pixel] < crown) map.Matter[pixel] = grey;
         }
+        PartCoreFromCortex(map, folding, folded);
+    }
+
+    /// <summary>
+    /// In the model the gyri reach deep into the white matter, which is a leaf of its own. To each goes what looks like it.
+    /// </summary>
+    private static void PartCoreFromCortex(SectionMap map, Folding folding, bool[] folded)
+    {
+        var parts = map.Pieces.Where(piece => piece.Rule.Treatment == folding.Treatment).ToLookup(piece => piece.Rule.GrowMm == 0);
+        if (!parts[true].Any()) return;
+        Func<int, Piece?> coreAt = SectionMap.NearestOf([.. parts[true]], pixel => folded[pixel]);
+        Func<int, Piece?> gyrusAt = SectionMap.NearestOf([.. parts[false]], pixel => folded[pixel]);
+        foreach (int pixel in Masks.Where(pixel => folded[pixel]))
+        {
+            bool isCore = map.Matter[pixel] == map.Owner[pixel]!.Rule.Matter;
+            if (isCore != (map.Owner[pixel]!.Rule.GrowMm == 0) && (isCore ? coreAt : gyrusAt)(pixel) is { } owner)
+                map.Give(pixel, owner, map.Matter[pixel]);
+        }
     }
 
     private static bool IsBetweenGyri(SectionMap map, int pixel)
