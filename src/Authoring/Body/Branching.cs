@@ -20,11 +20,14 @@ public sealed class Branching(BodyTables tables)
         if (part.MirrorOf != "" || own.Length == 0 || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "airway"))
             return null;
         Knot[][] grown = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]);
-        return string.Join(';', grown.Select(tube => "tube " + string.Join(' ', tube.Select(Text)))
+        (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
+        string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => Vector3.Distance(joint.Place, knot.Place) < 0.01f) && joint.Seam.IsLeftBy(tube))
+            .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
+        return string.Join(';', grown.Select(Text)
             .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => !IsTube(path))));
     }
 
-    private static string Text(Knot knot) =>
+    private static string TextOf(Knot knot) =>
         string.Create(CultureInfo.InvariantCulture, $"{knot.Place.X:0.###},{knot.Place.Y:0.###},{knot.Place.Z:0.###},{knot.HalfSize.X:0.###}");
 
     private static bool IsTube(string path) => path.StartsWith("tube ", StringComparison.Ordinal) || path.StartsWith("fine ", StringComparison.Ordinal);
@@ -52,9 +55,30 @@ public sealed class Branching(BodyTables tables)
         return joints;
     }
 
+    /// <summary>With the ends of tubes, their borders with the tubes of others that go on from there.</summary>
+    private IEnumerable<(Vector3 Place, Seam Seam)> SeamsOf(BodyPart part) =>
+        from own in all.Value
+        where own.Part == part
+        from other in all.Value
+        where other.Part.Tissue == part.Tissue && other.Part != part && other.Extent.Overlaps(own.Extent)
+        from end in own.Ends
+        from start in other.Ends
+        let seam = Seam.Between(end, start, yields: (-end.HalfSize.X, part.OriginalId).CompareTo((-start.HalfSize.X, other.Part.OriginalId)) > 0)
+        where seam is not null && EndsAlone(own, end) && EndsAlone(other, start)
+        select (end.Place, seam.Value);
+
+    /// <summary>Several tubes of one structure that meet are drawn as one, or are the strands of a bundle.</summary>
+    private bool EndsAlone(Tube tube, Knot end) =>
+        !all.Value.Any(next => next.Part == tube.Part && next != tube && next.Ends.Any(root => Vector3.Distance(root.Place, end.Place) < end.HalfSize.X));
+
     private sealed record Tube(BodyPart Part, Knot[] Knots)
     {
-        public Knot[] Ends => [Knots[0], Knots[^1]];
+        /// <summary>Facing out of the tube.</summary>
+        public Knot[] Ends { get; } =
+        [
+            Knots[0] with { Facing = (Knots[0].Place - Knots[1].Place).Unit() },
+            Knots[^1] with { Facing = (Knots[^1].Place - Knots[^2].Place).Unit() },
+        ];
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
 

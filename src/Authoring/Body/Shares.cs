@@ -87,9 +87,13 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
         return point;
     }
 
-    /// <summary>By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border.</summary>
-    private float LeadOf(BodyPart share, Vector3 point) =>
-        members.Where(other => other.Part != share).Select(other => RoomOf(other.Part, point)).DefaultIfEmpty().Min() - RoomOf(share, point);
+    /// <summary>
+    /// By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border. The room of one may be
+    /// endless where another part of the organ lies.
+    /// </summary>
+    private float LeadOf(BodyPart share, Vector3 point) => members
+        .Where(other => other.Part != share && other.Extent.Grown(Skin).Contains(point))
+        .Select(other => RoomOf(other.Part, point)).DefaultIfEmpty(float.MaxValue).Min() - RoomOf(share, point);
 
     private float RoomOf(BodyPart share, Vector3 point) => share.MirrorOf == ""
         ? works[share.Id].DistanceToRoom(whole, point)

@@ -35,7 +35,7 @@ internal sealed class CreaseLines
         {
             int first = i - i % 3;
             PackedVertex from = vertices[triangles[i]], to = vertices[triangles[first + (i + 1) % 3]];
-            if (!creased.Contains(from.Position) || !creased.Contains(to.Position))
+            if (from.Position == to.Position || !creased.Contains(from.Position) || !creased.Contains(to.Position))
                 continue;
             Vector3 edge = to.Position - from.Position, beside = vertices[triangles[first + (i + 2) % 3]].Position - from.Position;
             Vector3 height = beside - edge * (Vector3.Dot(beside, edge) / MathF.Max(edge.LengthSquared(), 1e-12f));

@@ -37,12 +37,20 @@ public class SharesTests
         Assert.All(left.Points.Where(point => point.Position.X < -0.1f), point => Assert.InRange(point.Position.Length(), 0, Radius - 0.05f));
     }
 
+    /// <summary>The two halves of a ball. A third share of the same organ lies elsewhere, and nothing bounds the room that is set apart for it.</summary>
     private static (Shares, Shape[]) Halves()
     {
-        var ball = new Sculpture([new Stroke(Tool.Add, new BallForm(default, new Vector3(Radius), default), 0, default, null, 0)]);
-        var works = new Dictionary<string, Sculpture> { ["480045"] = Half("1,0,0,0"), ["480046"] = Half("-1,0,0,0") };
-        Shape[] halves = [.. works.Select(work => new Shape(BodyTreeTests.Tables.ById[work.Key], CastOf(work.Value), work.Key))];
-        return (new Shares(ball, halves, works), halves);
+        Sculpture ball = Ball(default), elsewhere = Ball(new Vector3(0, 0, 5 * Radius));
+        var organ = new Sculpture([new Stroke(Tool.Add, ball, 0, default, null, 0), new Stroke(Tool.Add, elsewhere, 0, default, null, 0)]);
+        var works = new Dictionary<string, Sculpture> { ["480045"] = Half("1,0,0,0"), ["480046"] = Half("-1,0,0,0"), ["480047"] = elsewhere };
+        Shape[] shares = [.. works.Select(work => new Shape(BodyTreeTests.Tables.ById[work.Key], CastOf(work.Value), work.Key))];
+        return (new Shares(organ, shares, works), shares[..2]);
+
+        static Sculpture Ball(Vector3 centre) => new(
+        [
+            new Stroke(Tool.Unmirror, new BallForm(centre, new Vector3(Radius), default), 0, default, null, 0),
+            new Stroke(Tool.Add, new BallForm(centre, new Vector3(Radius), default), 0, default, null, 0),
+        ]);
 
         Sculpture Half(string plane) => new(
         [
@@ -55,6 +63,6 @@ public class SharesTests
     private static Surface CastOf(Sculpture work)
     {
         var casting = new Casting(work, 1, Magnifier.None);
-        return casting.Finish(casting.CastRough(new Bounds(new Vector3(-Radius - 3), new Vector3(Radius + 3)), 1500), 1500);
+        return casting.Finish(casting.CastRough(work.Extent.Grown(3), 1500), 1500);
     }
 }

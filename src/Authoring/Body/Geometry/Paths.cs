@@ -11,6 +11,7 @@ public static class Paths
     {
         [("tube" or "fine") and string kind, .. string[] points] =>
             Tube(points, fine ? Nearness.Close : kind == "fine" ? Nearness.Near : Nearness.Far),
+        ["until", string seam, .. string[] path] => Seam.Parse(seam).Dip(BuildPart(string.Join(' ', path), bed, fine)),
         ["pipe", string wall, .. string[] points] => Pipe(BuildPart("fine " + string.Join(' ', points), bed, fine), Numbers.Single(wall)),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed, fine),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([]), fine),

@@ -1,0 +1,116 @@
+namespace Authoring.Body.Geometry;
+
+/// <summary>
+/// The border at which a tube ends and another goes on from it, as wide. Beyond it the tube dips under the other: two surfaces in one
+/// place would show as scraps of both.
+/// </summary>
+/// <param name="Way">Across the border, into the other tube.</param>
+/// <param name="Yields">It arrives at the border a little slimmer than the other, whose rim then is a clean line.</param>
+public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, bool Yields)
+{
+    /// <summary>As a share of the radius: how much slimmer.</summary>
+    private const float Slimmer = 0.02f;
+
+    /// <summary>As shares of the radius: how far beyond the border a tube has dipped at once, how deep, and how deep at most.</summary>
+    private const float Brink = 0.05f, FirstDip = 0.1f, DeepestDip = 0.35f;
+
+    /// <summary>In radii: how far a tube goes on over its border, where it ends as if cut.</summary>
+    private const float Brim = 0.12f;
+
+    /// <summary>In radii: the shortest side of a rim that is halved.</summary>
+    private const float LeastSide = 0.25f;
+
+    /// <summary>In radii: from so far off a tube is itself again. It may bend back over the border elsewhere.</summary>
+    private const float Reach = 3;
+
+    /// <summary>In radii: so near the border a tube may still be on its way out of the other.</summary>
+    private const float EndOfTube = 1.6f;
+
+    /// <summary>Two tubes whose radii differ by more cross at an angle.</summary>
+    private const float LeastLikeness = 0.85f;
+
+    /// <summary>In radii: how far from each other the ends may lie along their course, and beside it.</summary>
+    private const float LongestOverlap = 2, WidestOffset = 0.4f;
+
+    /// <summary>The cosine of the sharpest turn from one tube into the other.</summary>
+    private const float SharpestTurn = -0.7f;
+
+    /// <summary>Between two ends, whose facing leads out of their tubes; null if neither goes on as the other.</summary>
+    public static Seam? Between(Knot end, Knot other, bool yields)
+    {
+        (float least, float most) = (MathF.Min(end.HalfSize.X, other.HalfSize.X), MathF.Max(end.HalfSize.X, other.HalfSize.X));
+        Vector3 gap = other.Place - end.Place, way = (end.Facing - other.Facing).Unit();
+        bool goesOn = least > LeastLikeness * most && -Vector3.Dot(end.Facing, other.Facing) > SharpestTurn;
+        return goesOn && MathF.Abs(Vector3.Dot(gap, way)) < LongestOverlap * most && gap.Across(way).Length() < WidestOffset * most
+            ? new Seam((end.Place + other.Place) / 2, most, way, yields)
+            : null;
+    }
+
+    /// <summary>Whether a tube that ends here goes straight away from the border, so that it is flattened nowhere but at its end.</summary>
+    public bool IsLeftBy(Knot[] tube)
+    {
+        (Vector3 place, Vector3 way, float least, float most) = (Place, Way, EndOfTube * Radius, (Reach + 1) * Radius);
+        return tube.All(knot => Vector3.Distance(knot.Place, place) is var away && (away < least || away > most || Vector3.Dot(place - knot.Place, way) > knot.HalfSize.X));
+    }
+
+    public static Seam Parse(string text) => Numbers.Group(text, 8) is var n ? new(n.VectorAt(0), n[3], n.VectorAt(4), n[7] > 0) : default;
+
+    public override string ToString() =>
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{Place.X:0.###},{Place.Y:0.###},{Place.Z:0.###},{Radius:0.###},{Way.X:0.###},{Way.Y:0.###},{Way.Z:0.###},{(Yields ? 1 : 0)}");
+
+    public Surface Dip(Surface tube)
+    {
+        HashSet<int> rim = SplitAt(tube, 0);
+        if (!Yields)
+        {
+            RoundRim(tube, rim);
+            SplitAt(tube, Brink * Radius);
+        }
+        foreach (ref SurfacePoint point in tube.PointSpan)
+        {
+            float lead = LeadOf(point.Position);
+            if (lead > EdgeSplitter.OnBorder)
+                continue;
+            bool isBeyond = lead < -EdgeSplitter.OnBorder;
+            float dip = isBeyond ? Math.Clamp(-lead / Radius, FirstDip, DeepestDip) : Yields ? Slimmer : 0;
+            Vector3 arm = point.Position - Place, inward = arm.Across(Way) * dip + Way * MathF.Max(0, -lead - Brim * Radius);
+            point.Position -= inward * Math.Clamp(Reach - arm.Length() / Radius, 0, 1);
+            if (isBeyond)
+                point.Normal = Way;
+        }
+        return tube;
+    }
+
+    /// <summary>How far a point lies before the border.</summary>
+    private float LeadOf(Vector3 point) => Vector3.Distance(point, Place) < Reach * Radius ? Vector3.Dot(Place - point, Way) : Radius;
+
+    /// <summary>Gives the tube a row of points so far beyond the border, and returns it.</summary>
+    private HashSet<int> SplitAt(Surface tube, float beyond)
+    {
+        Seam seam = this;
+        float Lead(Vector3 point) => seam.LeadOf(point) + beyond;
+        float[] leads = [.. tube.Points.Select(point => Lead(point.Position))];
+        EdgeSplitter.SplitAlongBorder(tube, ref leads, Lead);
+        return [.. Enumerable.Range(0, leads.Length).Where(i => MathF.Abs(leads[i]) <= EdgeSplitter.OnBorder)];
+    }
+
+    /// <summary>A rim of few sides would wind in and out of the other tube.</summary>
+    private void RoundRim(Surface tube, HashSet<int> rim)
+    {
+        var splitter = new EdgeSplitter(tube);
+        foreach (Triangle triangle in tube.Triangles)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
+                if (!rim.Contains(from) || !rim.Contains(to) || Vector3.Distance(tube.At(from), tube.At(to)) < LeastSide * Radius)
+                    continue;
+                int middle = tube.Points.Count;
+                splitter.Mark(from, to, 0.5f);
+                if (middle < tube.Points.Count)
+                    tube.PointSpan[middle].Position = Place + (tube.At(middle) - Place).Unit() * (Vector3.Distance(tube.At(from), Place) + Vector3.Distance(tube.At(to), Place)) / 2;
+            }
+        }
+        splitter.Split();
+    }
+}
