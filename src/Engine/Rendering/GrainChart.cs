@@ -16,6 +16,9 @@ public static class GrainChart
 
     private const int MostIterations = 300;
 
+    /// <summary>As a share of the error without any fit.</summary>
+    private const float Tolerance = 3e-6f;
+
     /// <summary>How often the wishes are turned to suit what came out. A sheet that twists along its fibres has no chart that keeps its directions.</summary>
     private const int Turns = 8;
 
@@ -40,11 +43,12 @@ public static class GrainChart
         var wishes = new List<Wish>();
         for (int i = 0; i < triangles.Length; i += 3)
             AddWishes(wishes, vertices, triangles[i], triangles[i + 1], triangles[i + 2]);
-        Fit(chart, wishes);
+        float goal = 0;
+        Fit(chart, wishes, ref goal);
         for (int turn = 0; turn < Turns; turn++)
         {
             Turn(wishes, chart);
-            Fit(chart, wishes);
+            Fit(chart, wishes, ref goal);
         }
         Centre(chart);
         return chart;
@@ -113,8 +117,11 @@ public static class GrainChart
         return sum == Vector3.Zero ? sum : Vector3.Normalize(sum) * ((a.Length() + b.Length() + c.Length()) / 3);
     }
 
-    /// <summary>Conjugate gradients on the normal equations, scaled by their diagonal; x, y and z share one matrix.</summary>
-    private static void Fit(Vector3[] chart, List<Wish> wishes)
+    /// <summary>
+    /// Conjugate gradients on the normal equations, scaled by their diagonal; x, y and z share one matrix. They end at an error that the first
+    /// fit sets as the <paramref name="goal"/>.
+    /// </summary>
+    private static void Fit(Vector3[] chart, List<Wish> wishes, ref float goal)
     {
         var diagonal = new float[chart.Length];
         var residual = new Vector3[chart.Length];
@@ -129,7 +136,8 @@ public static class GrainChart
 
         var direction = new Vector3[chart.Length];
         var response = new Vector3[chart.Length];
-        float error = Error(residual, diagonal), goal = error * 1e-7f, carry = 0;
+        float error = Error(residual, diagonal), carry = 0;
+        goal = MathF.Max(goal, error * Tolerance);
         for (int iteration = 0; iteration < MostIterations && error > goal; iteration++)
         {
             for (int i = 0; i < chart.Length; i++)

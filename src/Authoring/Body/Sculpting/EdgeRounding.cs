@@ -33,7 +33,7 @@ public sealed class EdgeRounding
     /// <summary>What is left of a cast's faults must be less than this share, or else it stays as it is.</summary>
     private const float Worthwhile = 0.8f;
 
-    private const int Rounds = 3, Halvings = 5, Relaxings = 10;
+    private const int Rounds = 3, Halvings = 3, Relaxings = 10;
 
     private readonly Surface surface;
     private readonly Form form;
@@ -88,7 +88,10 @@ public sealed class EdgeRounding
     private Vector3 Shaded(Triangle triangle) =>
         (surface.Points[triangle.A].Normal + surface.Points[triangle.B].Normal + surface.Points[triangle.C].Normal).Unit();
 
-    /// <summary>Returns what is left of the fault. One that the first new points don't lessen is no matter of rounding.</summary>
+    /// <summary>
+    /// Returns what is left of the fault, or of it after the first new points where these are already worth it. One that they don't lessen is no
+    /// matter of rounding.
+    /// </summary>
     private float Follow(float fault)
     {
         PlaceFrom(0);
@@ -107,7 +110,7 @@ public sealed class EdgeRounding
             isOnEdge.AddRange(Enumerable.Repeat(true, surface.Points.Count - known));
             PlaceFrom(known);
             Untangle();
-            if (round is 0 or Rounds - 1)
+            if (round == 0 || round == Rounds - 1 && left >= Worthwhile * fault)
                 left = Fault();
         }
         return left;
@@ -126,9 +129,10 @@ public sealed class EdgeRounding
         const int Steps = 2;
         const float Flattest = 0.5f;
         Vector3 slope = default;
-        for (int step = 0; step < Steps; step++)
+        float distance = float.PositiveInfinity;
+        for (int step = 0; step < Steps && MathF.Abs(distance) > probe / 2; step++)
         {
-            slope = form.Slope(place, probe, out float distance);
+            slope = form.Slope(place, probe, out distance);
             place -= slope * (distance / MathF.Max(slope.LengthSquared(), Flattest));
         }
         ref SurfacePoint point = ref surface.PointSpan[index];
