@@ -150,6 +150,24 @@ public class DissectionTests : WorldTest
             select $"{part.Label} stands out of the lung by {height:0.0} mm at {station.Place.Text()}");
     }
 
+    /// <summary>They run on these sacs, and whoever opens one finds its own organ alone.</summary>
+    [Theory]
+    [InlineData("520020", "Phrenic nerve*|Vagus nerve*|Esophageal plexus")]
+    [InlineData("520025", "Phrenic nerve*, L|Vagus nerve*, L|Sympathetic trunk*, L|Intercostal nerve*, L|Intercostal veins, L|Superior intercostal vein, L|Hemiazygos vein")]
+    [InlineData("520024", "Phrenic nerve*, R|Vagus nerve*, R|Sympathetic trunk*, R|Intercostal nerve*, R|Intercostal veins, R|Superior intercostal vein, R|Azygos vein")]
+    public void WhatRunsOnASacStaysOutOfIt(string sac, string what)
+    {
+        const float Pressed = 2;
+        Form room = BodyTreeTests.Tables.Works[sac];
+        AssertNone(
+            from part in BodyTreeTests.Tables.Leaves(what)
+            from tube in TubesOf(part)
+            from station in tube.Stations
+            let depth = -room.Distance(station.Place)
+            where depth > Pressed
+            select $"{part.Label} lies {depth:0.0} mm deep in {BodyTreeTests.Tables.ById[sac].Label} at {station.Place.Text()}");
+    }
+
     /// <summary>Without those of which the list says so.</summary>
     private static Solid[] BonesNear(Solid muscle, string sex, string how) => Array.FindAll(Whole.Value, solid => solid.Part.Tissue is "bone" or "cartilage"
         && solid.IsOf(sex) && solid.Shape.Extent.Overlaps(muscle.Shape.Extent) && !IsSo(muscle, how, solid));
