@@ -113,6 +113,10 @@ public sealed partial class Vocabulary
         + @"|(?<signs>[々\u3041-\u3099ァ-ヺー\u3400-\u9FFF]+)")]
     private static partial Regex Word();
 
+    /// <summary>As in "rib 02" and "T07".</summary>
+    [GeneratedRegex(@"(?<!\d)0+(?=\d)")]
+    private static partial Regex LeadingZeros();
+
     [GeneratedRegex("(?<=^[cf]?)oe|oe(?=a)|(?<=^[cf])ae|ae(?=[mst])")]
     private static partial Regex Diphthong();
 
@@ -140,7 +144,8 @@ public sealed partial class Vocabulary
     private List<(string Key, string Text)> Words(string text, bool partsSigns = true)
     {
         List<(string, string)> words = [];
-        foreach (Match match in Word().Matches(SearchFolding.Loosen(Roman().Replace(text, number => Arabic(number.Value)))))
+        string loose = SearchFolding.Loosen(Roman().Replace(text, number => Arabic(number.Value)));
+        foreach (Match match in Word().Matches(LeadingZeros().Replace(loose, "")))
         {
             if (match.Groups["number"] is { Success: true } number) words.Add((number.Value, match.Value));
             else if (match.Groups["word"].Success) words.Add((StemOf(match.Value), match.Value));
