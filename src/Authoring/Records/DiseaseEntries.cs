@@ -17,7 +17,7 @@ public sealed class DiseaseEntries : EntryStep
             block.Expect("");
             Dictionary<string, string> head = ReadHead(block);
             string[] subtrees = structures.WithCopies(structures.IdsIn(head["all"], block));
-            string[] specific = structures.WithCopies(structures.IdsIn(head["only"], block));
+            string[] specific = [.. structures.WithCopies(structures.IdsIn(head["only"], block)).Union(structures.LonePiecesOf(subtrees))];
             Entry disease = new Entry("nihDisease", "n_" + block.Key)
                 .With("id", "nih_" + block.Key)
                 .With("gender", head["sex"])

@@ -5,6 +5,7 @@ public sealed class Structures
 {
     private readonly OrderedDictionary<string, BodyPart> byId = [];
     private readonly Dictionary<string, string> scenes = [];
+    private readonly Dictionary<string, HashSet<string>> wholes = [];
 
     public Structures(BuildContext build)
     {
@@ -18,6 +19,10 @@ public sealed class Structures
                     throw new FormatException($"{part.Where}: the id {part.Id} is also that of {byId[part.Id].Where}.");
                 scenes[part.Id] = scene;
             }
+        foreach (BodyPart part in byId.Values)
+            if (SceneOf(part) != null && !byId.ContainsKey(part.SameAs))
+                throw new FormatException(
+                    $"{part.Where}: {part.Id} would be a copy of {part.SameAs}, which is no structure. Let \"same_as\" name what it shows.");
     }
 
     /// <summary>What a step that asks for the structures depends on.</summary>
@@ -42,6 +47,23 @@ public sealed class Structures
         .. ids.Concat(byId.Values.Where(part => SceneOf(part) != null && Lineage(part).Any(same => ids.Contains(same.Id))).Select(part => part.Id)).Distinct(),
     ];
 
+    /// <summary>
+    /// What shows a piece of these groups in a close-up, but stands in none of them there: an ovary by itself is still one of the ovaries.
+    /// </summary>
+    public List<string> LonePiecesOf(IReadOnlyCollection<string> groups)
+    {
+        HashSet<string> within = [.. groups];
+        List<string> alone = [];
+        foreach (BodyPart part in byId.Values.Where(part => SceneOf(part) != null && !within.Contains(part.Id)))
+        {
+            if (within.Contains(part.ParentId))
+                within.Add(part.Id);
+            else if (WholesOf(part.Id).Overlaps(groups))
+                alone.Add(part.Id);
+        }
+        return alone;
+    }
+
     /// <summary>The close-up that holds a structure; null for the body.</summary>
     public string? SceneOf(BodyPart part) => scenes.GetValueOrDefault(part.Id);
 
@@ -51,5 +73,24 @@ public sealed class Structures
         var seen = new HashSet<BodyPart>();
         for (BodyPart? same = part; same is not null && seen.Add(same); same = byId.GetValueOrDefault(same.SameAs))
             yield return same;
+    }
+
+    /// <summary>The structure, what it is the same as, and every group that holds one of these.</summary>
+    private HashSet<string> WholesOf(string id)
+    {
+        if (!wholes.TryGetValue(id, out HashSet<string>? found))
+        {
+            wholes[id] = found = [];
+            Add(id);
+        }
+        return found;
+
+        void Add(string next)
+        {
+            if (!byId.TryGetValue(next, out BodyPart? part) || !found.Add(next))
+                return;
+            Add(part.SameAs);
+            Add(part.ParentId);
+        }
     }
 }

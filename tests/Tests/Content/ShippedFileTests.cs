@@ -1,3 +1,6 @@
+using Authoring;
+using Authoring.Body;
+using Authoring.Records;
 using Engine.Audio;
 
 namespace Tests.Content;
@@ -34,6 +37,28 @@ public class ShippedFileTests : ProgramTest
                 Assert.True(bucket.Assets.Count > 0 && LocalizationManager.Required.uiTextHash.ContainsKey(bucket.TitleID), bucket.Id));
         }
         Assert.Empty(Complaints);
+    }
+
+    /// <summary>Many diseases are declared for a group of the body that the close-up does not have.</summary>
+    [Fact]
+    public void WhatACloseUpShowsHasTheDiseasesOfItsOriginal()
+    {
+        Until(() => StructureManager.doneLoading);
+        var structures = new Structures(new BuildContext(Path.Combine(ProjectRoot, "content"), Scratch, Scratch));
+        var copies = structures.Parts.Where(part => structures.SceneOf(part) != null)
+            .SelectMany(part => structures.Lineage(part).Skip(1), (part, original) => (Part: part, Original: original)).ToList();
+        Assert.NotEmpty(copies);
+        Assert.Empty(
+            from copy in copies
+            from missing in DiseasesOf(copy.Original).Except(DiseasesOf(copy.Part))
+            select $"{copy.Part.Where}: {copy.Part.Label} lacks {missing}");
+
+        IEnumerable<string> DiseasesOf(BodyPart part) =>
+            LocalizationManager.Required.readNIH(Alone(part))?.Select(disease => disease.disease) ?? [];
+
+        // With its pieces, a group without diseases of its own would have theirs.
+        SceneObject Alone(BodyPart part) =>
+            new(part.ObjectName, structures.ById.TryGetValue(part.ParentId, out BodyPart? group) ? Alone(group) : null);
     }
 
     [Fact]
