@@ -18,9 +18,8 @@ public sealed class FilmEntries() : LessonEntries(Storyboard.Source)
     private static IEnumerable<Entry> ReadFilm(Storyboard board, LessonContext lessons)
     {
         (Block head, BuildContext build) = (board.Head, lessons.Build);
-        if (lessons.Buckets.Of(head) is [])
-            throw head.Fault("needs \"in: unit/bucket\", or nobody will find it");
         Entry film = lessons.EntryOf(head, "animation", "film_" + board.Key);
+        Entry[] listings = lessons.Buckets.Listings(head, film);
         if (board.FinishedCues(build) is not { } cues)
         {
             build.Say($"The film {board.Key} is left out until \"tools/film {board.Key}\" has made it from its present lines.");
@@ -43,7 +42,7 @@ public sealed class FilmEntries() : LessonEntries(Storyboard.Source)
             .With("thumbnail", Ship("thumbnails", film.Id + ".jpg", File.ReadAllBytes(build.Content(board.Poster))))
             .WithEach("subtitleData", language =>
                 Ship($"subtitles/{language.Code}", $"{film.Id}_{language.Code}.json", Subtitles(board, cues, language)));
-        return [film, title, Entries.UiTextList([title]), .. lessons.Buckets.Listings(head, film)];
+        return [film, title, Entries.UiTextList([title]), .. listings];
     }
 
     private static byte[] Subtitles(Storyboard board, Cue[] cues, Language language)

@@ -46,5 +46,11 @@ public sealed class Buckets
     public string CategoryOf(Block item) =>
         item.Line("category") is null && Of(item) is [Bucket first, ..] ? first.Category : item.Choice("category", Categories);
 
-    public IEnumerable<Entry> Listings(Block block, Entry item) => Of(block).Select(bucket => Listing(bucket.Id, item));
+    /// <summary>What lists an item in its buckets, without which it would not ship.</summary>
+    public Entry[] Listings(Block block, Entry item) => FurtherListings(block, item) is [_, ..] listings
+        ? listings
+        : throw block.Fault("needs \"in: unit/bucket\", or nobody will find it");
+
+    /// <summary>The same for an item that also ships in a list of its kind, and may be in no bucket.</summary>
+    public Entry[] FurtherListings(Block block, Entry item) => [.. Of(block).Select(bucket => Listing(bucket.Id, item))];
 }

@@ -15,10 +15,6 @@ public sealed class QuizEntries() : LessonEntries("quizzes")
     private static IEnumerable<Entry> ReadQuiz(Block block, List<Block> questionBlocks, LessonContext lessons)
     {
         block.Expect("quiz", [.. Buckets.Settings, .. ViewReader.Settings]);
-        string[] units = [.. lessons.Buckets.Of(block).Select(bucket => bucket.Unit).Distinct()];
-        if (units.Length == 0)
-            throw block.Fault("needs \"in: unit/bucket\", or nobody will find it");
-
         Entry[] questions = [.. questionBlocks.Select(question =>
             WithChoices(lessons.EntryOf(question, "multipleChoiceQuizQuestion", $"question_{block.Key}_{question.Key}"), question))];
         Entry quiz = Titled(lessons.EntryOf(block, "quiz", "quiz_" + block.Key), block)
@@ -26,7 +22,7 @@ public sealed class QuizEntries() : LessonEntries("quizzes")
             .With("category", lessons.Buckets.CategoryOf(block))
             .With("questions", questions.Links());
         quiz.With("thumbnail", lessons.Thumbnail(lessons.Views.Read(block), "quizzes", quiz));
-        var inQuizTabs = units.Intersect(ContentfulDownloader.UnitsWithQuizzes)
+        var inQuizTabs = lessons.Buckets.Of(block).Select(bucket => bucket.Unit).Intersect(ContentfulDownloader.UnitsWithQuizzes)
             .Select(unit => Buckets.Listing(ContentfulDownloader.UnitQuizzesID(unit), quiz));
         return [quiz, .. questions, .. lessons.Buckets.Listings(block, quiz), .. inQuizTabs];
     }

@@ -33,7 +33,7 @@ public sealed class StructureQuizEntries() : LessonEntries("structure_quizzes")
                 : questionBlocks.FirstOrDefault(question => question.Key == key.Value) ?? throw key.Fault("names no question of this quiz");
             lessons.Photos.Add(view.PointingAt(Answers(pictured, view, lessons))
                 .Photo($"universal_assets/thumbs/quiz/quiz_{system}_{lists[system].Count}.png"));
-            foreach (Entry made in questions.Concat(lessons.Buckets.Listings(block, quiz)).Prepend(quiz))
+            foreach (Entry made in questions.Concat(lessons.Buckets.FurtherListings(block, quiz)).Prepend(quiz))
                 yield return made;
         }
         foreach ((string system, List<Entry> quizzes) in lists)

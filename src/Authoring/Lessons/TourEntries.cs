@@ -56,7 +56,7 @@ public sealed class TourEntries() : LessonEntries("tours")
             .With("stops", stops.Links());
         tour.With("thumbnail", lessons.Thumbnail(lessons.Views.Read(pictured), "modelTours", tour));
         Entry[] asSample = isSample ? [Buckets.Listing(ContentfulDownloader.SampleToursID, tour)] : [];
-        return [tour, .. stops, .. lessons.Buckets.Listings(block, tour), .. asSample];
+        return [tour, .. stops, .. lessons.Buckets.FurtherListings(block, tour), .. asSample];
     }
 
     private static Entry WithStory(Entry stop, Block block, StagedView view) => OnStageOfItsOwn(stop, view)

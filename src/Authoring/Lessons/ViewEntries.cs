@@ -54,7 +54,7 @@ public sealed class ViewEntries() : LessonEntries([.. Sources])
             foreach (Entry made in backLinks.Prepend(entry))
                 yield return made;
             int place = Array.IndexOf(BucketOrder, BucketOrder.Contains(system) ? system : "");
-            listings.AddRange(lessons.Buckets.Listings(block, entry).Select(listing => (place, listing)));
+            listings.AddRange(lessons.Buckets.FurtherListings(block, entry).Select(listing => (place, listing)));
         }
         foreach (var (_, listing) in listings.OrderBy(each => each.Place))
             yield return listing;

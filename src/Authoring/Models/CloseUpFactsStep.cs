@@ -6,7 +6,7 @@ namespace Authoring.Models;
 /// <summary>Ships one table of what the folders of the close-ups say about them, for the program to know without loading a model.</summary>
 public sealed partial class CloseUpFactsStep : IBuildStep
 {
-    private const string Ending = "ending";
+    private const string Ending = "ending", Letter = "letter";
 
     private const string Icons = "icons/sprites/systems";
 
@@ -15,7 +15,7 @@ public sealed partial class CloseUpFactsStep : IBuildStep
     {
         ["icon"] = build => build.Files(Icons).Select(icon => Path.GetFileNameWithoutExtension(icon)),
         ["title"] = ViewEntries.AllIDs,
-        ["letter"] = _ => Enumerable.Range('A', 26).Select(letter => $"{(char)letter}"),
+        [Letter] = _ => [],
         ["buttons"] = _ => ["fade"],
         ["landmarks"] = _ => ["no"],
         ["sense"] = _ => ["yes"],
@@ -27,28 +27,44 @@ public sealed partial class CloseUpFactsStep : IBuildStep
     public void Run(BuildContext build)
     {
         var values = Facts.ToDictionary(fact => fact.Key, fact => fact.Value(build).ToHashSet());
+        var letters = new Dictionary<string, TableRow>();
         var rows = CloseUpStep.NamesIn(build.Content(".")).Select(scene =>
         {
             string folder = $"{CloseUpStep.Folder}/{scene}";
-            Dictionary<string, string> facts = ReadFacts(build.Files($"{folder}/facts.tsv"), values);
+            Dictionary<string, string> facts = ReadFacts(build.Files($"{folder}/facts.tsv"), values, letters);
             string ending = EndingOf(build.ReadTable($"{folder}/body.tsv"));
             return string.Join('\t', [scene, ending, .. Facts.Keys.Select(fact => facts.GetValueOrDefault(fact, ""))]);
         });
         build.Write("Models/close_ups.tsv", string.Join('\n', rows.Prepend(string.Join('\t', ["scene", Ending, .. Facts.Keys]))) + "\n");
     }
 
-    private static Dictionary<string, string> ReadFacts(string[] files, Dictionary<string, HashSet<string>> values)
+    private static Dictionary<string, string> ReadFacts(
+        string[] files, Dictionary<string, HashSet<string>> values, Dictionary<string, TableRow> letters)
     {
         var facts = new Dictionary<string, string>();
         foreach (TableRow row in files.SelectMany(file => Table.Read(file).Rows))
         {
             if (!values.TryGetValue(row["fact"], out HashSet<string>? known))
                 throw new FormatException($"{row.Where}: \"{row["fact"]}\" is none of {string.Join(", ", Facts.Keys)}.");
-            Spelling.Expect(row, row["fact"], row["value"], known);
+            if (row["fact"] == Letter)
+                ExpectOwnLetter(row, letters);
+            else
+                Spelling.Expect(row, row["fact"], row["value"], known);
             if (!facts.TryAdd(row["fact"], row["value"]))
                 throw new FormatException($"{row.Where}: \"{row["fact"]}\" stands twice.");
         }
         return facts;
+    }
+
+    /// <summary>Links of the older form would open whichever of two close-ups with the same letter comes first.</summary>
+    private static void ExpectOwnLetter(TableRow row, Dictionary<string, TableRow> letters)
+    {
+        string letter = row["value"];
+        string fault = letter is not [>= 'A' and <= 'Z'] ? "is no letter"
+            : letters.TryAdd(letter, row) ? ""
+            : $"is also the letter at {letters[letter].Where}";
+        if (fault != "")
+            throw new FormatException($"{row.Where}: \"{letter}\" {fault}. Leave it out: only older links need one.");
     }
 
     /// <summary>What sets the ids of copies apart from those of the body's structures, such as "_sagittal"; "" where there are none.</summary>

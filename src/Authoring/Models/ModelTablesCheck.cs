@@ -1,3 +1,5 @@
+using Authoring.Records;
+
 namespace Authoring.Models;
 
 /// <summary>Stops the build where the tables of a model name what does not exist: a leaf would be missing, or grey, without a word.</summary>
@@ -43,6 +45,9 @@ public sealed class ModelTablesCheck : IBuildStep
                     Spelling.Expect(shape, "lies_on", label, labels);
             }
         }
+
+        // Nor may a model take the ids of another.
+        _ = new Structures(build);
     }
 
     private static TableRow[] Rows(BuildContext build, string folder, string table) =>

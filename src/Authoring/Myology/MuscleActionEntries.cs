@@ -54,7 +54,7 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
             build.Write($"{Caches}{plan.Block.Key}.bin", points);
             build.Write($"{Models}{plan.Block.Key}.tsv", model);
             actions.Add(EntryOf(body, plan, lessons, actions.Count + 1, StepStamp.Hash([.. points, .. Encoding.UTF8.GetBytes(model + MarkOf(plan, lessons.Views.Body))])));
-            listings.AddRange([Buckets.Listing(Bucket, actions[^1]), .. lessons.Buckets.Listings(plan.Block, actions[^1])]);
+            listings.AddRange([Buckets.Listing(Bucket, actions[^1]), .. lessons.Buckets.FurtherListings(plan.Block, actions[^1])]);
         }
         Entry list = Entries.Named("muscleActionList", Entries.AppName + "_muscle_action_list").With("muscleActions", actions.Links());
         return [.. actions, .. listings, list];

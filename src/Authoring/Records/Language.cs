@@ -19,6 +19,18 @@ public sealed record Language(string Code, string Left, string Right, string Sid
         new("zh-Hans", "（左）", "（右）", "左|右", "zh-CN"),
     ];
 
+    /// <summary>
+    /// The rows of a table that has the languages side by side. Where a tab is missing, each would have the next one's text; only a draft
+    /// in English ends early.
+    /// </summary>
+    public static IEnumerable<TableRow> RowsOf(string file)
+    {
+        Table table = Table.Read(file);
+        return table.Rows.FirstOrDefault(row => row.Cells.Count > 2 && row.Cells.Count != table.Columns.Count) is { } shifted
+            ? throw new FormatException($"{shifted.Where}: {shifted.Cells.Count} cells for {table.Columns.Count} columns. Is a tab missing?")
+            : table.Rows;
+    }
+
     /// <summary>The order of a language without an alphabet: kana order for Japanese, pinyin order for Chinese.</summary>
     public StringComparer? Order => SortCulture is null ? null : StringComparer.Create(CultureInfo.GetCultureInfo(SortCulture), ignoreCase: false);
 

@@ -17,7 +17,7 @@ public sealed class StructureNames
     public StructureNames(BuildContext build, Structures structures)
     {
         this.structures = structures;
-        foreach (TableRow row in Inputs.SelectMany(input => build.Files(input, "*.tsv")).SelectMany(file => Table.Read(file).Rows))
+        foreach (TableRow row in Inputs.SelectMany(input => build.Files(input, "*.tsv")).SelectMany(Language.RowsOf))
             foreach (string id in row.List("ids", ' '))
                 if (!structures.ById.ContainsKey(id) || !rows.TryAdd(id, row))
                     throw new FormatException($"{row.Where}: {id} is no structure, or is named twice.");

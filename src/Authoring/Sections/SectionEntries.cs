@@ -124,7 +124,7 @@ public sealed class SectionEntries() : LessonEntries("sections")
             .With("topFlipName", "Superior")
             .With("slices", slices.Links());
         Entry name = Text(NameOf(block), language => block.Parts(language, Form)[0]);
-        foreach (Entry entry in (Entry[])[stack, name, .. slices, .. lessons.Buckets.Listings(block, stack)])
+        foreach (Entry entry in (Entry[])[stack, name, .. slices, .. lessons.Buckets.FurtherListings(block, stack)])
             yield return entry;
     }
 }

@@ -30,6 +30,7 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
     {
         block.Expect("slideshow", ["thumbnail", .. Buckets.Settings]);
         Entry show = Titled(lessons.EntryOf(block, "illustrationSlideshow", "slides_" + block.Key), block);
+        Entry[] listings = lessons.Buckets.Listings(block, show);
         string category = lessons.Buckets.CategoryOf(block);
         string[] pictured = block.Line("thumbnail")?.Items(' ') ?? [];
         if (pictured.Length != 2 || !slideBlocks.Exists(slide => slide.Key == pictured[0]))
@@ -65,7 +66,7 @@ public sealed class SlideshowEntries() : LessonEntries(Source)
         Entry thumbnail = Entries.Asset(show.Id + ".jpg");
         show.With("name", show.Id).With("category", category).With("thumbnail", thumbnail.Link)
             .With("slides", entries.Where(entry => entry.ContentType == "illustrationSlide").Links());
-        return [show, thumbnail, .. entries, .. lessons.Buckets.Listings(block, show)];
+        return [show, thumbnail, .. entries, .. listings];
     }
 
     private static void HandOn(LessonContext lessons, string name, XElement drawing) =>

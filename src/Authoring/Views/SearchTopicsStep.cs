@@ -27,7 +27,7 @@ public sealed class SearchTopicsStep : IBuildStep
         Dictionary<string, Muscle> muscles = Muscle.ReadAll(build).ToDictionary(muscle => muscle.Key);
         string[] Ids(IEnumerable<BlockLine> lines) => [.. lines.SelectMany(line => body.Named(line, sex: "")).Distinct()];
 
-        Write(build, Source, build.ReadTable(Source).Rows
+        Write(build, Source, Language.RowsOf(build.Content(Source))
             .Select(row => Row(Joined(Ids([new BlockLine(Answers, row[Answers], row.Where)])), language => [row[language.Code]])));
 
         Write(build, FirstSentences, Block.Read(build.Files(Definitions, "*.txt"))

@@ -122,10 +122,13 @@ public sealed partial class ContentfulDownloader
     /// <summary>A kind that is not known here needs no more than to call its picture and the entries that it is made of so.</summary>
     private async Task CompleteOther(Json entry, string type, string locale)
     {
-        if (!entry["fields"]["thumbnail"].Exists)
+        bool hasThumbnail = entry["fields"]["thumbnail"].Exists, hasParts = entry["fields"]["parts"].Exists;
+        if (!hasThumbnail && !hasParts)
             await LeaveAsItIs($"{type} content type has");
-        else
-            await Complete(entry, "parts", locale);
+        if (hasParts)
+            await LinkEntries(entry, "parts", locale);
+        if (hasThumbnail)
+            await LinkAsset(entry, "thumbnail");
     }
 
     private async Task Complete(Json entry, string listField, string locale, params string[] optionalThumbnails)

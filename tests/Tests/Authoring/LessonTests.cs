@@ -107,6 +107,7 @@ public class LessonTests : RoadTest
     [InlineData(
         "quizzes/q.txt", Quiz + "en: Why? | Yes | No\nde: Warum? | Ja | Nein | Doch", "q.txt:7: \"de:\" has another number of answers")]
     [InlineData("quizzes/q.txt", Quiz + "en: Why? | Yes | No | Yes", "q.txt:6: \"en:\" has the same answer twice")]
+    [InlineData("quizzes/q.txt", "[quiz q]\nshow: Kidney\nen: Q\n[question 1]\nen: Why? | Yes | No", "q.txt:1: [quiz q] needs \"in:")]
     [InlineData("slideshows/s.txt", Slide + "label: beside 1,2", "s.txt:7: \"label:\" needs \"side x,y")]
     [InlineData("slideshows/s.txt", Slide, "s.txt:6: \"en:\" has 1 labels, not 0")]
     [InlineData("slideshows/s.txt", Slide + "label: left 1,2 to 3,4", "s.txt:5: [slide a] needs the drawing")]

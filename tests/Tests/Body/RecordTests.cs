@@ -82,6 +82,13 @@ public class RecordTests : RoadTest
     public void AFaultyDefinitionStopsTheBuildAndSaysWhere(string definitions, string message) =>
         Assert.Contains(message, Assert.Throws<FormatException>(() => Build(definitions)).Message);
 
+    [Fact]
+    public void AMissingTabDoesNotShiftTheLanguages()
+    {
+        Write("structures/more.tsv", "ids;en;de;es;fr;it;ja;zh-Hans;ja-reading\n000005;Femur;Femur Fémur;Fémur;Femore;大腿骨;股骨;だいたいこつ");
+        Assert.Contains("more.tsv:2: 8 cells for 9 columns", Assert.Throws<FormatException>(() => Build()).Message);
+    }
+
     [Theory]
     [InlineData("Femur (thigh), L", "Femur")]
     [InlineData("Oropharynx* (see also: digestive system)", "Oropharynx")]
@@ -119,7 +126,7 @@ public class RecordTests : RoadTest
             000001;Skeleton;;;;;骨格;肩胛骨;こっかく
             000002 000003 000005;Femur;Oberschenkelknochen|Femur;;;;大腿骨;股骨;だいたいこつ
             000004;Uterus;;;;;子宮;子宫;しきゅう
-            000006;Right colic artery;Arteria colica dextra
+            000006;Right colic artery;Arteria colica dextra;;;;;;
             """);
         Write("definitions/bones.txt", definitions);
         Write("diseases/bones.txt", "[fracture] all: 000001; only: 000002\nen: Fracture | Broken.\nja: 骨折 | 折れる。 | こっせつ");

@@ -24,8 +24,9 @@ public class BucketDownloadTests : ServiceTest
         Add("muscleAction", "action", ("thumbnail", picture));
         Add("contentBucket", "nested", ("content", Links("tour")));
         Add("podcast", "other");
+        Add("riddle", "parted", ("parts", Links("question")));
         Add("contentBucket", "bucket", ("titleLink", Link("text")),
-            ("content", Links("tour", "gone", "quiz", "slides", "film", "action", "nested", "other")));
+            ("content", Links("tour", "gone", "quiz", "slides", "film", "action", "nested", "other", "parted")));
         Add("contentBucket", "veltis_unit_renal", ("titleLink", Link("text")), ("content", Links("bucket")));
     }
 
@@ -37,7 +38,7 @@ public class BucketDownloadTests : ServiceTest
         Json unit = SavedFields(UnitFile), bucket = unit["content"][0]["fields"];
         var items = bucket["content"].Items.ToDictionary(item => item["sys"]["id"].Text, item => item["fields"]);
         Assert.Equal(("text_id", "text_id"), (unit["titleLink"].Text, bucket["titleLink"].Text));
-        Assert.Equal(["tour", "quiz", "slides", "film", "action", "nested", "other"], items.Keys);
+        Assert.Equal(["tour", "quiz", "slides", "film", "action", "nested", "other", "parted"], items.Keys);
         Assert.Equal("""{"sys":{"id":"stop","contentType":{"sys":{"type":"Link","linkType":"ContentType","id":"modelTourStop"}}},"fields":{"id":"stop","title":"Halt"}}""",
             items["tour"]["stops"][0].ToString());
         Assert.Equal(["t.png", "t.png", "", "t.png"],
@@ -49,6 +50,7 @@ public class BucketDownloadTests : ServiceTest
         Assert.Equal(("text_id", false), (items["film"]["name"].Text, items["film"].Has("nameLink")));
         Assert.Equal(["film_de.json", "film.mp4", "t.png"], FileNames(items["film"], "subtitleData", "video", "thumbnail"));
         Assert.Equal(["t.png"], FileNames(items["action"], "thumbnail"));
+        Assert.Equal("Why?", items["parted"]["parts"][0]["fields"]["prompt"].Text);
         Assert.Equal(Links("tour").ToString(), items["nested"]["content"].ToString());
 
         Assert.Empty(Complaints);
