@@ -64,7 +64,7 @@ public sealed partial class CloseUpFactsStep : IBuildStep
             : letters.TryAdd(letter, row) ? ""
             : $"is also the letter at {letters[letter].Where}";
         if (fault != "")
-            throw new FormatException($"{row.Where}: \"{letter}\" {fault}. Leave it out: only older links need one.");
+            throw new FormatException($"{row.Where}: \"{letter}\" {fault}. Only older links need one: a new close-up has none.");
     }
 
     /// <summary>What sets the ids of copies apart from those of the body's structures, such as "_sagittal"; "" where there are none.</summary>

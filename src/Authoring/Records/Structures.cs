@@ -16,7 +16,7 @@ public sealed class Structures
             foreach (BodyPart part in build.ReadTable($"{CloseUpStep.Folder}/{scene}/body.tsv").Rows.Select(row => new BodyPart(row)))
             {
                 if (!byId.TryAdd(part.Id, part))
-                    throw new FormatException($"{part.Where}: the id {part.Id} is also that of {byId[part.Id].Where}.");
+                    throw new FormatException($"{part.Where}: the id {part.Id} is also that of {byId[part.Id].Where}. The newer one needs another.");
                 scenes[part.Id] = scene;
             }
         foreach (BodyPart part in byId.Values)
