@@ -40,7 +40,7 @@ public class UiTextTableTests : RoadTest
             .SelectMany(file => finder.Matches(File.ReadAllText(file)).Select(match => match.Groups["id"].Value));
 
         Assert.Superset(new HashSet<string> { "selected_structure", "definition", "search_placeholder" }, used.ToHashSet());
-        Assert.Empty(used.Except(Rows.Select(row => row["id"])));
+        Assert.Empty(used.Except(ShippedIds()));
     }
 
     /// <summary>A kind of content registers these in a short form that no search finds.</summary>
@@ -56,7 +56,7 @@ public class UiTextTableTests : RoadTest
 
         Assert.NotEmpty(pages);
         Assert.NotEmpty(badges);
-        Assert.Empty(pages.Concat(badges).Except(Rows.Select(row => row["id"])));
+        Assert.Empty(pages.Concat(badges).Except(ShippedIds()));
     }
 
     [Theory]
@@ -73,6 +73,10 @@ public class UiTextTableTests : RoadTest
         var shipped = new UITextListJSON(Shipped("uiText/uiText_de"));
         Assert.Equal([new("yes", "Ja"), new("no", "No")], shipped.fields.uiText.Select(text => text.fields));
     }
+
+    /// <summary>Those of the tables, and those that a kind of content brings along.</summary>
+    private static IEnumerable<string?> ShippedIds() =>
+        new UITextListJSON(Resources.LoadJson("Contentful/uiText/uiText_en")!).fields.uiText.Select(text => text.fields.id);
 
     private void Build(string table)
     {
