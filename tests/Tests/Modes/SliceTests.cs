@@ -8,6 +8,9 @@ public sealed class SliceTests : LibraryTest
     /// <summary>Of the picture: a spot of ten pixels on a tablet.</summary>
     private const float LeastPinned = 0.00015f;
 
+    /// <summary>Of the picture's width: what grows into free room may cross the midline by so much.</summary>
+    private const float MostAcross = 0.03f;
+
     private static VeltisCrossSectionManager Slices => VeltisCrossSectionManager.Required;
     private static CrossSectionManager Stacks => CrossSectionManager.Required;
     private static CrossSectionSliceViewer Viewer => CrossSectionSliceViewer.Required;
@@ -36,6 +39,33 @@ public sealed class SliceTests : LibraryTest
             }
         }
         Assert.Empty(Complaints);
+    }
+
+    /// <summary>Vessels and the walls of heart and gut may lie beyond the midline; skin, and what the body has twice, may not.</summary>
+    [Fact]
+    public void NothingOfTheLeftSideLightsUpOnTheRight()
+    {
+        var leaves = Table.Read(Path.Combine(ProjectRoot, "content/body/body.tsv")).Rows;
+        HashSet<string> sided = [.. leaves.Where(leaf => leaf["mirror_of"] != "").SelectMany(leaf => new[] { leaf["id"], leaf["mirror_of"] }),
+            .. leaves.Where(leaf => leaf["tissue"] is "skin" or "hair").Select(leaf => leaf["id"])];
+        var wrong = new List<string>();
+        foreach (string scene in VeltisCrossSectionLoader.Required.GetAllContent().Select(slice => slice.Scene)
+            .Concat(Stacks.crossSections.Select(section => section.id)))
+        {
+            Assert.True(ExtraScenes.Required.Switch(scene, () => { }));
+            Frames(2);
+            if (SliceStack.Required.Plane == "sagittal") continue;
+            foreach (var slab in Slabs)
+            {
+                var pins = SliceImage.Load(slab.Name)!.Pins.Where(pin => sided.Contains(pin.StructureID));
+                var sides = pins.ToLookup(pin => pin.Label[^3..], pin =>
+                    (pin.Label, Places: Structure(pin.ObjectID).Get<Renderer>()!.Mesh!.Vertices.ToArray().Select(point => point.Uv.X).ToArray()));
+                if (!sides[", R"].Any()) continue;
+                var (left, right) = (sides[", L"].MinBy(piece => piece.Places.Min()), sides[", R"].MaxBy(piece => piece.Places.Max()));
+                if (right.Places.Max() - left.Places.Min() > MostAcross) wrong.Add($"{slab.Name}: {left.Label} or {right.Label}");
+            }
+        }
+        Assert.Empty(wrong);
     }
 
     /// <summary>Stories and titles speak of these, so a reshaped body must not move them out of the plane unnoticed.</summary>

@@ -32,10 +32,10 @@ internal static class Hollows
             && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || piece.Organ == first.Organ || (piece.Rule.Layer < 0 && ringed[pixel]));
         Masks.Where(pixel => whole[pixel] && Intrudes(pixel)).ForEach(map.Free);
         bool IsOpen(int pixel) => whole[pixel] && map.IsFree(pixel);
-        Func<int, Piece?> wallAt = SectionMap.NearestOf(owners, IsOpen);
+        Func<int, Piece> wallAt = SectionMap.NearestOfAll(owners, IsOpen);
         foreach (int pixel in Masks.Where(IsOpen))
         {
-            Piece wall = wallAt(pixel) ?? first;
+            Piece wall = wallAt(pixel);
             if (wall.Rule.Treatment == Treatment.Room && !walls[pixel]) map.Matter[pixel] = wall.Rule.Lumen!;
             else map.Give(pixel, wall, walls[pixel] ? wall.Rule.Matter : wall.Rule.Lumen!);
         }

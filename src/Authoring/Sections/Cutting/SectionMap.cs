@@ -103,6 +103,13 @@ public sealed class SectionMap
         return pixel => nearest[pixel];
     }
 
+    /// <summary>The same, but a place that no open way leads to, as between the coats of an eye, gets the piece that lies nearest.</summary>
+    public static Func<int, Piece> NearestOfAll(IReadOnlyList<Piece> pieces, Func<int, bool> isOpen)
+    {
+        (Func<int, Piece?> onTheWay, Func<int, Piece?> anyhow) = (NearestOf(pieces, isOpen), NearestOf(pieces, _ => true));
+        return pixel => onTheWay(pixel) ?? anyhow(pixel) ?? pieces[0];
+    }
+
     private IEnumerable<Piece> Skin => Pieces.Where(piece => piece.Rule.IsSkin);
 
     private IEnumerable<Piece> PiecesOf(IEnumerable<Cut> cuts)
@@ -169,11 +176,10 @@ public sealed class SectionMap
     private void PaintSkin()
     {
         bool[] beneath = Masks.Eroded(Inside, MathF.Max(Pixels(SkinMm), 2.5f));
-        Piece[] skin = [.. Skin];
-        Func<int, Piece?> regionAt = NearestOf(skin, pixel => Inside[pixel]);
+        Func<int, Piece> regionAt = NearestOfAll([.. Skin], pixel => Inside[pixel]);
         foreach (int pixel in Masks.Where(pixel => IsFree(pixel) && !beneath[pixel]))
         {
-            Piece region = regionAt(pixel) ?? skin[0];
+            Piece region = regionAt(pixel);
             Give(pixel, region, region.Rule.Matter);
         }
     }
