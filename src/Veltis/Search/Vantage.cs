@@ -6,8 +6,11 @@ internal sealed class Vantage
     /// <summary>Sides are compared from outside the body: close up, the camera may stand within what it should look past.</summary>
     private const float Outside = 12;
 
-    /// <summary>A small structure is framed with enough around it to tell where it lies: so many units, or times its size.</summary>
-    private const float Surroundings = 0.4f, MostRoom = 6;
+    /// <summary>
+    /// A small structure is framed with so many units around it, as much as a newcomer needs to know a head or a hand again. Only a
+    /// speck such as the stapes, which would be lost in that, is framed with so many times its size.
+    /// </summary>
+    private const float Surroundings = 0.4f, MostRoom = 30;
 
     /// <summary>Shares of the outline: so much may stay covered, and what covers less by itself is never worth fading.</summary>
     private const float Tolerated = 0.1f, Negligible = 0.004f;

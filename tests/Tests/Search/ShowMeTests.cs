@@ -15,8 +15,9 @@ public class ShowMeTests : ProgramTest
 
     public ShowMeTests() : base(start: false)
     {
-        // The width is odd, so that a thread in the midline of the body meets the centres of pixels and not the gap between them.
-        session = new Session("Test", new StartOptions { Size = (321, 200), Device = "IPAD", DataFolder = Scratch }, offscreen: true);
+        // Large enough for a thread such as the vocal ligament, which is shown with the neck around it. The width is odd, so that one in
+        // the midline of the body meets the centres of pixels and not the gap between them.
+        session = new Session("Test", new StartOptions { Size = (641, 400), Device = "IPAD", DataFolder = Scratch }, offscreen: true);
         Graphics.FixedQuality = DrawQuality.Draft;
         Start();
         Until(AnatomySearch.Instance.IsInitialized);
