@@ -38,6 +38,13 @@ internal sealed class CanvasKeys : Component
     /// <summary>For a text field that the user leaves with Tab, which it has used up.</summary>
     public void TakeOver() => takesOver = true;
 
+    /// <summary>For a key that has pressed something by itself: Enter then goes on from there, not from where the ring was.</summary>
+    public void LetGo()
+    {
+        isEntering = false;
+        ring.MoveTo(null);
+    }
+
     protected override void Begin()
     {
         Drawers.Add(infoBox);

@@ -207,6 +207,20 @@ public sealed class MultipleChoiceTests : BarTest
         }));
     }
 
+    [Fact]
+    public void EnterSubmitsTheAnswerThatALetterHasChosenWhereverTabWas()
+    {
+        Open(1);
+        string right = UiFinder.VisibleTexts().Single(text => text.EndsWith(". right"));
+        Press(Key.Tab);
+        if (right[0] == 'a') Press(Key.Tab);
+        Assert.NotNull(World.Find("Focus Ring"));
+        Press((Key)right[0]);
+        Press(Key.Enter);
+        Seconds(0.5f);
+        Assert.True(Shows("Correct!"));
+    }
+
     private static MultipleChoiceQuiz MadeUp(int questions) => new("", "made_up", "Made up", "", "",
         [.. Enumerable.Range(0, questions)
             .Select(i => new VeltisMultipleChoiceQuestion($"q{i}", "Made up", $"Prompt {i}", "right", "wrong|other"))]);

@@ -153,7 +153,9 @@ public sealed class MultipleChoiceQuestionContainer : UiComponent
         if (!Controls.AreControlsEnabled() || Inputs.TextFocus) return;
         for (int place = 0; place < m_choiceOrder.Length; place++)
         {
-            if (Inputs.WentDown((Key)Alphabet.GetLetterAtIndex(place)) && choices[place].Button.AcceptsInput) OnAnswerSelected(place);
+            if (!Inputs.WentDown((Key)Alphabet.GetLetterAtIndex(place)) || !choices[place].Button.AcceptsInput) continue;
+            OnAnswerSelected(place);
+            ToolBar.Current.Keys.LetGo();
         }
     }
 
