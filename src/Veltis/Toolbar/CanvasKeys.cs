@@ -12,7 +12,7 @@ public interface IChoiceMode : IMode
 
 /// <summary>
 /// While no screen or card with keys of its own is in front, Tab moves a ring over all that the pointer could press, and Enter presses
-/// what is in the ring.
+/// what is in the ring. Page Up, Page Down, Home and End scroll the list round the ring, or else the one in front.
 /// </summary>
 internal sealed class CanvasKeys : Component
 {
@@ -20,6 +20,8 @@ internal sealed class CanvasKeys : Component
 
     /// <summary>Made once, as every frame hands it on.</summary>
     private Func<Selectable?>? usual;
+
+    private Func<ScrollView?>? scrolled;
 
     /// <summary>It comes with every selection, as Undo brings one, too: only who has searched for a structure means to go on there.</summary>
     private readonly Drawer infoBox = new(() => InfoBoxPositioner.Required.IsInSight, control => control.Object.IsWithin(InfoBox.Required.Object));
@@ -75,6 +77,7 @@ internal sealed class CanvasKeys : Component
         else if (list != null && Inputs.WentDown(Key.Up)) ring.StepThrough(Reachable().FindAll(list.Holds), -1);
         else ring.PressOnEnter(usual ??= UsualForEnter);
         takesOver = false;
+        ring.Scroll(scrolled ??= ListToScroll);
         if (isEntering) EnterNewest();
     }
 
@@ -84,9 +87,10 @@ internal sealed class CanvasKeys : Component
     private static bool IsReachable(Selectable control)
     {
         if (!control.AcceptsInput || control.Rect.ScreenArea.Height >= Screen.Height) return false;
-        var seen = control.Object.GetInParents<ScrollView>()?.Rect ?? control.Rect;
-        return UiPointers.HitTest(seen.ScreenArea.Center)?.Object.IsWithin(seen.Object) == true;
+        return IsInFront(control.Object.GetInParents<ScrollView>()?.Rect ?? control.Rect);
     }
+
+    private static bool IsInFront(UiRect rect) => UiPointers.HitTest(rect.ScreenArea.Center)?.Object.IsWithin(rect.Object) == true;
 
     /// <summary>Past all drawers that have closed, to the button that is still there.</summary>
     private static Selectable Home(Selectable place) =>
@@ -159,6 +163,13 @@ internal sealed class CanvasKeys : Component
         int next = now < 0 && goesBack ? all - 1 : (now + (goesBack ? all - 1 : 1)) % all;
         ring.MoveTo(next < choices.Count ? null : buttons[next - choices.Count]);
         if (next < choices.Count) mode.Choose(choices[next]);
+    }
+
+    private ScrollView? ListToScroll()
+    {
+        var lists = ScalingManager.Required.Object.GetAllInChildren<ScrollView>()
+            .Where(view => view is { Vertical: true, Range.Y: > 0 } && IsInFront(view.Rect)).ToList();
+        return lists.FindLast(view => ring.Target?.Object.IsWithin(view.Object) == true) ?? lists.LastOrDefault();
     }
 
     private Selectable? UsualForEnter() => Reachable().Find(control => control.Get<TakesEnter>() != null);

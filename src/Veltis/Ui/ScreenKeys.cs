@@ -7,7 +7,7 @@ namespace Veltis.Ui;
 /// <param name="list">The one that is on show.</param>
 public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Component
 {
-    private const float PageShare = 0.85f, SidewaysCost = 2;
+    private const float SidewaysCost = 2;
 
     private static readonly (Key Key, Vector2 Direction)[] Arrows =
         [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
@@ -52,7 +52,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
             if (Inputs.WentDown(key)) Move(direction);
         }
         if (Inputs.WentDown(Key.Tab)) ring.StepThrough(Buttons());
-        Scroll();
+        ring.Scroll(list);
         ring.PressOnEnter();
     }
 
@@ -69,15 +69,6 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
         // The nearest line first, and in it the nearest button.
         return direction.Y == 0 ? along : gap.Y * SidewaysCost * SidewaysCost + Math.Abs(way.X) / Screen.Width;
-    }
-
-    private void Scroll()
-    {
-        float pages = Inputs.WentDown(Key.PageDown) ? 1 : Inputs.WentDown(Key.PageUp) ? -1
-            : Inputs.WentDown(Key.End) ? float.MaxValue : Inputs.WentDown(Key.Home) ? float.MinValue : 0;
-        if (pages == 0 || list() is not { Range.Y: > 0 } view) return;
-        ring.MoveTo(null);
-        view.VerticalPosition = Math.Clamp(view.VerticalPosition - pages * (PageShare * view.Rect.Height / view.Range.Y), 0, 1);
     }
 
     private List<Selectable> Buttons() =>

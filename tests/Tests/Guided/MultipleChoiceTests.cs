@@ -221,6 +221,29 @@ public sealed class MultipleChoiceTests : BarTest
         Assert.True(Shows("Correct!"));
     }
 
+    [Fact]
+    public void TheResultsAreScrolledByKeys()
+    {
+        const int Questions = 12;
+        Open(Questions);
+        for (int i = 0; i < Questions; i++)
+        {
+            Presenter.TEST_AnswerCurrentQuestionIncorrect();
+            Presenter.ShowNextQuestion();
+            Seconds(1.5f);
+        }
+        Press(Key.Tab);
+        var list = Presenter.resultsScreen.Object.GetInChildren<ScrollView>()!;
+        var places = new List<float> { list.VerticalPosition };
+        foreach (var key in (Key[])[Key.PageDown, Key.End, Key.PageUp, Key.Home])
+        {
+            Press(key);
+            places.Add(list.VerticalPosition);
+        }
+        Assert.Equal((1, 0, 1), (places[0], places[2], places[4]));
+        Assert.All([places[1], places[3]], place => Assert.InRange(place, 0.01f, 0.99f));
+    }
+
     private static MultipleChoiceQuiz MadeUp(int questions) => new("", "made_up", "Made up", "", "",
         [.. Enumerable.Range(0, questions)
             .Select(i => new VeltisMultipleChoiceQuestion($"q{i}", "Made up", $"Prompt {i}", "right", "wrong|other"))]);

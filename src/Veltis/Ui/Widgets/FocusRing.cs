@@ -3,7 +3,7 @@ namespace Veltis.Ui;
 /// <summary>The ring that shows which button the keyboard would press.</summary>
 public sealed class FocusRing
 {
-    private const float Width = 4;
+    private const float Width = 4, PageShare = 0.85f;
 
     private PemrodImageCS? ring;
     private Selectable? goal;
@@ -54,6 +54,17 @@ public sealed class FocusRing
         if (buttons.Count == 0) return;
         int now = Target == null ? -1 : buttons.IndexOf(Target);
         MoveTo(buttons[now < 0 && direction < 0 ? buttons.Count - 1 : (now + direction + buttons.Count) % buttons.Count]);
+    }
+
+    /// <summary>What Page Up, Page Down, Home and End do. The ring goes, or it would scroll out of sight.</summary>
+    /// <param name="list">Finds the one that is on show.</param>
+    public void Scroll(Func<ScrollView?> list)
+    {
+        float pages = Inputs.WentDown(Key.PageDown) ? 1 : Inputs.WentDown(Key.PageUp) ? -1
+            : Inputs.WentDown(Key.End) ? float.MaxValue : Inputs.WentDown(Key.Home) ? float.MinValue : 0;
+        if (pages == 0 || list() is not { Range.Y: > 0 } view) return;
+        MoveTo(null);
+        view.VerticalPosition = Math.Clamp(view.VerticalPosition - pages * (PageShare * view.Rect.Height / view.Range.Y), 0, 1);
     }
 
     /// <summary>
