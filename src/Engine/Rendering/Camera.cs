@@ -34,6 +34,9 @@ public sealed class Camera : Component
     /// <summary>The view's width by its height, when that is not its rectangle's: the picture is stretched to fit.</summary>
     public float? FixedAspect { get; set; }
 
+    /// <summary>The screen point where the view axis meets the picture.</summary>
+    public Vector2 AxisPoint => PixelRect.Center + LensShift * PixelRect.Size / 2;
+
     public float NearClip { get; set; } = 0.1f;
 
     public float FarClip { get; set; } = 1000;
@@ -91,11 +94,12 @@ public sealed class Camera : Component
     }
 
     /// <summary>The point under a screen point whose depth along the view axis is Z.</summary>
-    public Vector3 ScreenToWorld(Vector3 point)
-    {
-        Vector2 offset = (new Vector2(point.X, point.Y) - PixelRect.Center) * 2 / Vector2.Max(PixelRect.Size, Vector2.One) - LensShift;
-        return Object.Position + Vector3.Transform(new Vector3(offset / Magnification, 1) * point.Z, Object.Rotation);
-    }
+    public Vector3 ScreenToWorld(Vector3 point) =>
+        Object.Position + Vector3.Transform(new Vector3(SlopesAt(point.AsVector2()), 1) * point.Z, Object.Rotation);
+
+    /// <summary>How far what lies under a screen point is to the right of the view axis and above it, for each step ahead.</summary>
+    public Vector2 SlopesAt(Vector2 screenPoint) =>
+        ((screenPoint - PixelRect.Center) * 2 / Vector2.Max(PixelRect.Size, Vector2.One) - LensShift) / Magnification;
 
     /// <summary>
     /// What lies under a screen point right now, also in the middle of a frame. Glass is hit like anything else.
@@ -109,16 +113,30 @@ public sealed class Camera : Component
         return Graphics.Drawer.Passes.Pick.Pick(Viewpoint.Through((int)screenPoint.X, (int)screenPoint.Y, Pixels), CullingMask, mode, nothing);
     }
 
-    /// <summary>Whether any surface shows its front in the picture. A triangle just beyond a corner may count, too.</summary>
-    public bool ShowsAnything()
+    /// <summary>
+    /// The surface under a screen point, or else the place in the picture nearest to it that shows one: a screen point, and in Z the
+    /// depth along the view axis. Glass is looked through as long as anything lies behind it. Null for an empty picture.
+    /// </summary>
+    public Vector3? FindSurface(Vector2 screenPoint)
     {
-        Viewpoint viewpoint = Viewpoint;
-        foreach (Renderer renderer in Renderer.All)
-        {
-            if (renderer.IsShownBy(CullingMask) && renderer.FacesInto(viewpoint))
-                return true;
-        }
-        return false;
+        var line = new SightLine(Viewpoint.View, SlopesAt(screenPoint), NearClip);
+        List<Renderer> shown = Renderer.All.FindAll(renderer => renderer.IsShownBy(CullingMask));
+        float solid = float.PositiveInfinity;
+        foreach (Renderer renderer in shown.Where(renderer => renderer.IsSolid).OrderBy(line.StartOf))
+            solid = line.DepthOf(renderer, solid);
+        if (float.IsFinite(solid))
+            return new Vector3(screenPoint, solid);
+
+        float glass = shown.Where(renderer => !renderer.IsSolid).Select(renderer => line.DepthOf(renderer))
+            .Where(float.IsFinite).DefaultIfEmpty().Max();
+        if (glass > 0)
+            return new Vector3(screenPoint, glass);
+
+        var nearest = new Vector3(float.PositiveInfinity);
+        foreach (Renderer renderer in shown.OrderBy(line.OffsetOf))
+            line.Approach(renderer, ref nearest);
+        Vector2 place = screenPoint + nearest.AsVector2() * Magnification * PixelRect.Size / 2;
+        return PixelRect.Contains(place) ? new Vector3(place, nearest.Z) : null;
     }
 
     /// <summary>Draws into <see cref="Target"/> at once and at the best quality, also while the camera is switched off.</summary>

@@ -114,6 +114,8 @@ public sealed class Renderer : Component
     /// <summary>In the world, whether visible or not. Without a mesh it is the point where the object stands.</summary>
     public Bounds Bounds => OwnBounds.Transformed(Object.WorldMatrix);
 
+    internal bool IsSolid => ShownTint.A >= 1;
+
     internal Bounds OwnBounds => Deformation?.Bounds ?? Mesh?.Bounds ?? default;
 
     private Color ShownTint => new(new Vector4(Tint.Rgb * Brightness, Tint.A * Visibility * (2 - Visibility)));
@@ -157,28 +159,6 @@ public sealed class Renderer : Component
     internal bool IsShownBy(int layerMask) =>
         IsRunning && Visibility > 0 && (layerMask >> Object.Layer & 1) != 0 && Mesh is { TriangleCount: > 0 } && !IsCovered(layerMask);
 
-    /// <summary>Whether a triangle that shows the viewpoint its front reaches into the view. A deforming mesh counts as it is at rest.</summary>
-    internal bool FacesInto(in Viewpoint viewpoint)
-    {
-        Matrix4x4 toEye = Object.WorldMatrix * viewpoint.View;
-        Bounds box = OwnBounds.Transformed(toEye);
-        if (!viewpoint.Sees(box.Center, box.Size / 2))
-            return false;
-
-        ReadOnlySpan<PackedVertex> vertices = Mesh!.Vertices;
-        ReadOnlySpan<int> triangles = Mesh.Triangles;
-        for (int i = 0; i < triangles.Length; i += 3)
-        {
-            Vector3 a = Vector3.Transform(vertices[triangles[i]].Position, toEye);
-            Vector3 b = Vector3.Transform(vertices[triangles[i + 1]].Position, toEye);
-            Vector3 c = Vector3.Transform(vertices[triangles[i + 2]].Position, toEye);
-            Vector3 low = Vector3.Min(a, Vector3.Min(b, c)), high = Vector3.Max(a, Vector3.Max(b, c));
-            if (viewpoint.Sees((low + high) / 2, (high - low) / 2) && (TwoSided || Vector3.Dot(Vector3.Cross(b - a, c - a), a) < 0))
-                return true;
-        }
-        return false;
-    }
-
     internal DrawItem Describe(float lighting) =>
         new(this, Mesh!, Look, Object.WorldMatrix, ShownTint, Queue, TwoSided, lighting,
             ShowsMap ? MapColors ?? Map : null, Pose, DetailOffset, ShinesThrough);
@@ -187,7 +167,7 @@ public sealed class Renderer : Component
     {
         foreach (Renderer cover in Covers)
         {
-            if (cover.ShownTint.A >= 1 && cover.IsShownBy(layerMask))
+            if (cover.IsSolid && cover.IsShownBy(layerMask))
                 return true;
         }
         return false;

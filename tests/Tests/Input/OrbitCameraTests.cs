@@ -34,14 +34,19 @@ public sealed class OrbitCameraTests : WorldTest
         Assert.Equal("{0|1|cameraMove|" + pose + "}", orbit.GetCameraString());
     }
 
-    [Fact]
-    public void ItZoomsThroughWhatIsShownUntilThePictureWouldBeEmpty()
+    [Theory]
+    [InlineData("~1")]
+    [InlineData("@900,400;~1")]
+    [InlineData("+EqualsSign;*60;-EqualsSign")]
+    [InlineData("1@600,400 2@680,400;1>-10,0 2>10,0*4;1^ 2^;*20")]
+    public void ZoomingInComesEverCloserToWhatIsShownAndNeverGoesThrough(string gesture)
     {
         orbit.MainCamera.CullingMask = ~0;
         foreach (float depth in (float[])[0, 1])
             new SceneObject("Ball") { Position = new(0, 0, depth) }.Add(new Renderer { Mesh = Shapes.Sphere(0.3f) });
-        hands.Do("~1*60");
-        Assert.InRange(orbit.Object.Position.Z, 0.3f, 0.7f);
+        for (int i = 0; i < 80; i++) hands.Do(gesture);
+        Assert.InRange(Vector3.Distance(orbit.Object.Position, Vector3.Zero), 0.3f, 0.4f);
+        Assert.NotNull(orbit.MainCamera.FindSurface(new(640, 400)));
     }
 
     [Fact]

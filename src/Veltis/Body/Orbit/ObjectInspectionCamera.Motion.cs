@@ -11,6 +11,9 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>With the pivot behind the camera, a pan moves what lies at least this far ahead along with the pointer.</summary>
     private const float DepthPastPivot = 0.25f;
 
+    /// <summary>So far before a surface, zooming in begins to slow down.</summary>
+    private const float SlowZone = 0.4f;
+
     private Vector2 rotateVector;
 
     /// <summary>Slows zoom and rotation near the pivot, where a small step changes much.</summary>
@@ -81,11 +84,10 @@ public sealed partial class ObjectInspectionCamera
             UpdateZoom(position, value * GetZoomSpeedMod());
     }
 
-    // The pivot is always in the middle of the screen, so zooming towards it changes the distance alone.
     private void OnZoom(float value)
     {
-        if (Main_QX.SafeToHandleInput() && !IsHeld)
-            ZoomTo(Pose with { Distance = DistanceFromPivot - value });
+        if (Main_QX.SafeToHandleInput())
+            UpdateZoom(MainCamera.AxisPoint, value);
     }
 
     /// <summary>
@@ -107,22 +109,29 @@ public sealed partial class ObjectInspectionCamera
         if (!IsHeld) UpdateCamera(DistanceFromPivot, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
     }
 
-    /// <summary>Comes closer by an amount while the point under <paramref name="towards"/>, at the pivot's depth, stays there.</summary>
+    /// <summary>
+    /// Comes closer by an amount while what lies under <paramref name="towards"/> stays there. Beside the body that is the part of it
+    /// nearest to there, or the picture would soon be empty.
+    /// </summary>
     private void UpdateZoom(Vector2 towards, float amount)
     {
         if (IsHeld) return;
+        if (MainCamera.FindSurface(towards) is { } surface)
+            (towards, amount) = (surface.AsVector2(), WayTowards(surface.Z - 2 * MainCamera.NearClip, amount));
+
         float distance = ClampDistance(DistanceFromPivot - amount);
-        Vector3 offAxisPerDepth = Object.ToLocalPoint(MainCamera.ScreenToWorld(new(towards, 1))) with { Z = 0 };
-        Vector3 shift = Rig.ToLocalVector(Object.ToWorldVector(offAxisPerDepth)) * (distance - DistanceFromPivot);
-        ZoomTo(Pose with { Pivot = PivotPosition - shift, Distance = distance });
+        var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
+        UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
     }
 
-    /// <summary>Through the body, but not out of it at the far side, where the picture would be empty.</summary>
-    private void ZoomTo(CameraPose pose)
+    /// <summary>
+    /// How far an amount leads towards something so far away. Near it each step is a share of the way that is left, so that one comes ever
+    /// closer and never through.
+    /// </summary>
+    private static float WayTowards(float wayLeft, float amount)
     {
-        CameraPose from = Pose;
-        bool mayLoseSight = pose.Distance < from.Distance && MainCamera.ShowsAnything();
-        UpdateCamera(pose);
-        if (mayLoseSight && !MainCamera.ShowsAnything()) UpdateCamera(from);
+        if (amount <= 0) return amount;
+        float atFullSpeed = Math.Clamp(wayLeft - SlowZone, 0, amount);
+        return atFullSpeed + MathF.Max(0, wayLeft - atFullSpeed) * (1 - MathF.Exp((atFullSpeed - amount) / SlowZone));
     }
 }
