@@ -7,15 +7,15 @@ namespace Veltis.Menu;
 internal sealed class SpareTiles : IDisposable
 {
     private readonly Dictionary<(Type, Type, string, string, ContentfulContent?), AssetContainerContentElement> tiles = [];
-    private readonly Dictionary<(Type, string), AssetContainerElement> groups;
+    private readonly Dictionary<(Type, string), AssetContainerElement> groups = [];
     private readonly UiRect holder;
 
     public SpareTiles(UiRect parent, IEnumerable<AssetContainerElement> stack)
     {
         holder = parent.AddChild("Spare Tiles");
-        groups = stack.ToDictionary(group => KeyOf(group.container));
-        foreach (var group in groups.Values)
+        foreach (var group in stack)
         {
+            groups.TryAdd(KeyOf(group.container), group);
             group.Object.SetParent(holder.Object);
             foreach (var tile in group.contents)
             {
