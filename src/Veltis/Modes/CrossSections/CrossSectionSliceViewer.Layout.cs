@@ -63,6 +63,9 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
 
     private static bool TextWantsRoom => UniversalAppMaster.IsIPhone() && DefinitionsAndDiseasesControl.Required.ShowsText;
 
+    private static float FootOfInfoBox =>
+        ScreenSize.Y - ScreenRoom.Taken.Top - InfoBoxRoom.Margin - InfoBox.Required.TargetHeight;
+
     /// <summary>With its shadow.</summary>
     private float OffScreenX => -collapsablePanel.Width - Space.XL;
 
@@ -75,6 +78,8 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         if (Screen.IsLandscape || hasHinted) return;
         hasHinted = true;
         SlidingAlertManager.Required.DisplayChangeOrientationAlert();
+        // On a phone slab, panel and bar are needed now, and the buttons of the info box are not.
+        if (UniversalAppMaster.IsIPhone()) SlidingAlertManager.Required.currentAlert?.InFromRightPort(FootOfInfoBox);
     }
 
     public void PlayCollapseAnimation()

@@ -22,8 +22,6 @@ public sealed record Alert(string Message, string ColorID, string? Icon = null)
 
     public string ID { get; init; } = "";
 
-    /// <summary>
-    /// Lies over the tool bar of an upright phone: model, info box and panel leave no gap there, and what it tells of is one of them.
-    /// </summary>
-    public bool LiesOnPhoneBar { get; init; }
+    /// <summary>Stands directly on the tool bar of an upright phone.</summary>
+    public bool HugsPhoneBar { get; init; }
 }

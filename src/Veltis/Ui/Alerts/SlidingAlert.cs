@@ -15,6 +15,7 @@ public sealed partial class SlidingAlert : UiComponent
 
     private readonly Alert alert;
     private readonly Tween slide;
+    private bool hugsPhoneBar;
 
     /// <summary>The right end of the gap where it stands, and that of the gap where it has arrived.</summary>
     private float? place, arrivedAt;
@@ -22,7 +23,7 @@ public sealed partial class SlidingAlert : UiComponent
     // From 0, in its place, to 1, beyond the edge of the screen.
     private float away = 1;
 
-    private SlidingAlert(Alert alert) => (this.alert, slide) = (alert, new(this, () => away, Place));
+    private SlidingAlert(Alert alert) => (this.alert, hugsPhoneBar, slide) = (alert, alert.HugsPhoneBar, new(this, () => away, Place));
 
     /// <summary>Raised when it has slid out.</summary>
     internal Signal Left { get; } = new();
@@ -49,7 +50,7 @@ public sealed partial class SlidingAlert : UiComponent
     public void UpdateFromRotation()
     {
         Log.Message("SlidingAlert - Update From Rotation");
-        arrivedAt = null;
+        (hugsPhoneBar, arrivedAt) = (false, null);
         slide.Finish();
     }
 
@@ -114,9 +115,9 @@ public sealed partial class SlidingAlert : UiComponent
 
     private float UsualBottom()
     {
-        float taken = ScreenRoom.Taken.Bottom, bars = ScreenRoom.BarsAt(ScreenEdge.Bottom);
-        if (alert.LiesOnPhoneBar && bars > 0 && UniversalAppMaster.IsIPhone() && !Screen.IsLandscape) return taken - bars;
+        float taken = ScreenRoom.Taken.Bottom, bar = ScreenRoom.BarsAt(ScreenEdge.Bottom);
         // On a screen that lies on its side, a notch at the bottom is gap enough.
-        return taken + (Screen.IsLandscape && taken > 0 && bars == 0 ? 0 : Gap);
+        bool needsNoGap = Screen.IsLandscape ? taken > 0 && bar == 0 : hugsPhoneBar && bar > 0 && UniversalAppMaster.IsIPhone();
+        return taken + (needsNoGap ? 0 : Gap);
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class SlidingAlertManager
 
     /// <summary>An alert that can be removed again by the id of its text.</summary>
     private void ShowNamed(string textID, string colorID, string icon, int? number = null) =>
-        Show(new(string.Format(CultureInfo.InvariantCulture, Text(textID), number), colorID, icon) { ID = textID, LiesOnPhoneBar = true });
+        Show(new(string.Format(CultureInfo.InvariantCulture, Text(textID), number), colorID, icon) { ID = textID, HugsPhoneBar = true });
 
     private void ShowARHint(string textID)
     {
