@@ -89,7 +89,7 @@ internal sealed class CreaseLines
 
     private void Add(Vector3 from, Vector3 to, Vector3 height)
     {
-        if (from != to && room.TryAdd((from, to), height) && room.TryAdd((to, from), height))
+        if (room.TryAdd((from, to), height) && room.TryAdd((to, from), height))
         {
             (neighbours.TryGetValue(from, out List<Vector3>? ends) ? ends : neighbours[from] = []).Add(to);
             (neighbours.TryGetValue(to, out ends) ? ends : neighbours[to] = []).Add(from);
