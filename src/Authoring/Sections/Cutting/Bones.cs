@@ -71,9 +71,7 @@ internal static class Bones
     private static Func<int, Piece> CoatsOf(Piece[] bone)
     {
         Piece[] coats = Array.ConvertAll(bone, CoatOf);
-        if (coats.Length == 1) return _ => coats[0];
-        Func<int, Piece?> nearest = SectionMap.NearestOf(coats, _ => true);
-        return pixel => nearest(pixel) ?? coats[0];
+        return coats.Length == 1 ? _ => coats[0] : SectionMap.NearestOfAll(coats, _ => true);
     }
 
     /// <summary>A tap on it names the bone, but the bone's hard shell lies beneath it.</summary>
