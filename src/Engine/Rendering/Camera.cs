@@ -117,10 +117,13 @@ public sealed class Camera : Component
     /// The surface under a screen point, or else the place in the picture nearest to it that shows one: a screen point, and in Z the
     /// depth along the view axis. Glass is looked through as long as anything lies behind it. Null for an empty picture.
     /// </summary>
-    public Vector3? FindSurface(Vector2 screenPoint)
+    public Vector3? FindSurface(Vector2 screenPoint) => FindSurface(screenPoint, Renderer.All);
+
+    /// <summary>The same, as if these were all there is.</summary>
+    public Vector3? FindSurface(Vector2 screenPoint, IEnumerable<Renderer> among)
     {
         var line = new SightLine(Viewpoint.View, SlopesAt(screenPoint), NearClip);
-        List<Renderer> shown = Renderer.All.FindAll(renderer => renderer.IsShownBy(CullingMask));
+        List<Renderer> shown = [.. among.Where(renderer => renderer.IsShownBy(CullingMask))];
         float solid = float.PositiveInfinity;
         foreach (Renderer renderer in shown.Where(renderer => renderer.IsSolid).OrderBy(line.StartOf))
             solid = line.DepthOf(renderer, solid);

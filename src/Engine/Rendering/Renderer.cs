@@ -114,7 +114,7 @@ public sealed class Renderer : Component
     /// <summary>In the world, whether visible or not. Without a mesh it is the point where the object stands.</summary>
     public Bounds Bounds => OwnBounds.Transformed(Object.WorldMatrix);
 
-    internal bool IsSolid => ShownTint.A >= 1;
+    public bool IsSolid => ShownTint.A >= 1;
 
     internal Bounds OwnBounds => Deformation?.Bounds ?? Mesh?.Bounds ?? default;
 

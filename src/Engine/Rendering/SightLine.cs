@@ -34,19 +34,18 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
     /// <param name="nearest">Slopes from the line, and depth.</param>
     public void Approach(Renderer renderer, ref Vector3 nearest)
     {
-        float offset = nearest.AsVector2().Length();
-        if (OffsetOf(renderer) >= offset)
+        if (OffsetOf(renderer) >= nearest.AsVector2().Length())
             return;
 
         foreach ((Vector3 a, Vector3 b, Vector3 c) in new Fronts(renderer, frame))
         {
-            foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[a, b, c])
+            foreach ((Vector3 start, Vector3 end) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, b), (b, c), (c, a)])
             {
-                Vector2 place = corner.AsVector2() / corner.Z;
-                if (corner.Z < near || place.Length() >= offset)
+                if (MathF.Max(start.Z, end.Z) < near)
                     continue;
-                nearest = new Vector3(place, corner.Z);
-                offset = place.Length();
+                Vector3 place = SeenNearest(AheadOn(start, end), AheadOn(end, start));
+                if (place.AsVector2().Length() < nearest.AsVector2().Length())
+                    nearest = place;
             }
         }
     }
@@ -60,6 +59,18 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
 
     /// <summary>No part of the renderer is seen closer to the line than this.</summary>
     public float OffsetOf(Renderer renderer) => OffsetOf(BoxOf(renderer));
+
+    /// <summary>Where an edge that starts here begins to be ahead of the eye. Its end is.</summary>
+    private Vector3 AheadOn(Vector3 start, Vector3 end) =>
+        start.Z >= near ? start : Vector3.Lerp(start, end, (near - start.Z) / (end.Z - start.Z));
+
+    /// <summary>The place on an edge that is seen nearest to the line: slopes and depth.</summary>
+    private static Vector3 SeenNearest(Vector3 start, Vector3 end)
+    {
+        Vector2 from = start.AsVector2() / start.Z, along = end.AsVector2() / end.Z - from;
+        float length = along.LengthSquared(), share = length == 0 ? 0 : Math.Clamp(-Vector2.Dot(from, along) / length, 0, 1);
+        return new Vector3(from + share * along, 1 / float.Lerp(1 / start.Z, 1 / end.Z, share));
+    }
 
     private float OffsetOf(in Bounds box)
     {

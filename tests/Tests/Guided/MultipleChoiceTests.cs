@@ -87,7 +87,8 @@ public sealed class MultipleChoiceTests : BarTest
         Assert.True(Shows("33%") && Shows("1 out of 3 correct"));
         Assert.Single(UiFinder.VisibleTexts(), text => text.EndsWith(". wrong"));
         Assert.Equal(3, UiFinder.VisibleTexts().Where(text => text.Contains("Prompt")).Select(text => text[^1]).Distinct().Count());
-        Use("done");
+        Press(Key.Enter);
+        Seconds(1);
         Assert.True(MainMenuScreen.Required.IsOpen());
     }
 

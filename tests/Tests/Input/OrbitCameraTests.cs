@@ -49,6 +49,24 @@ public sealed class OrbitCameraTests : WorldTest
         Assert.NotNull(orbit.MainCamera.FindSurface(new(640, 400)));
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void FingersBesideWhatIsSelectedKeepItInThePictureIfTheCameraLooksAtIt(float pivot, bool stays)
+    {
+        orbit.MainCamera.CullingMask = ~0;
+        new SceneObject("Behind") { Position = new(0, 0, 2) }.Add(new Renderer { Mesh = Shapes.Sphere(1.5f) });
+        var pea = new SceneObject("Pea");
+        pea.Add(new Renderer { Mesh = Shapes.Sphere(0.02f) });
+        new SceneObject("Selection").Add<SelectionFunctions>().LastSelectedObject = pea;
+        orbit.UpdateCamera(4, new(0, pivot, 0), 0, 0);
+
+        Vector2 place = orbit.MainCamera.WorldToScreen(default).AsVector2() + new Vector2(70, 20);
+        for (int i = 0; i < 30; i++) hands.Do($"1@{place.X - 40},{place.Y} 2@{place.X + 40},{place.Y};1>-10,0 2>10,0*4;1^ 2^;*20");
+        Vector3 seen = orbit.MainCamera.WorldToScreen(default);
+        Assert.Equal(stays, seen.Z > 0 && orbit.MainCamera.PixelRect.Contains(seen.AsVector2()));
+    }
+
     [Fact]
     public void AHeldKeyMovesAsFarInSlowFrames()
     {

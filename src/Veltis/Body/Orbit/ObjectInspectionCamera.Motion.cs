@@ -14,6 +14,18 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>So far before a surface, zooming in begins to slow down.</summary>
     private const float SlowZone = 0.4f;
 
+    /// <summary>Once the camera has come to what is selected, zooming so many points beside it is meant for it: fingers are blunt.</summary>
+    private const float ReachOfPointer = 60, ReachOfFingers = 150;
+
+    /// <summary>So many points from the pointer or the fingers, the edge of what is selected comes to rest.</summary>
+    private const float RestBeside = 30;
+
+    /// <summary>Beside what is selected, one comes no closer to its edge, past which the picture would be empty.</summary>
+    private const float ClosestToEdge = 0.1f;
+
+    /// <summary>So far may the pivot be from a structure that the camera looks at.</summary>
+    private const float PivotBeside = 0.15f;
+
     private Vector2 rotateVector;
 
     /// <summary>Slows zoom and rotation near the pivot, where a small step changes much.</summary>
@@ -75,19 +87,19 @@ public sealed partial class ObjectInspectionCamera
     {
         bool isOnScreen = Vector2.Clamp(position, Vector2.Zero, Screen.Size) == position;
         if (isOnScreen && Main_QX.SafeToHandleScroll())
-            UpdateZoom(position, ControlValues.MouseWheelScrollSpeed * value * GetZoomSpeedMod());
+            UpdateZoom(position, ControlValues.MouseWheelScrollSpeed * value * GetZoomSpeedMod(), ReachOfPointer);
     }
 
     private void OnPinchZoom(Vector2 position, float value)
     {
         if (Main_QX.SafeToHandleInput())
-            UpdateZoom(position, value * GetZoomSpeedMod());
+            UpdateZoom(position, value * GetZoomSpeedMod(), ReachOfFingers);
     }
 
     private void OnZoom(float value)
     {
         if (Main_QX.SafeToHandleInput())
-            UpdateZoom(MainCamera.AxisPoint, value);
+            UpdateZoom(MainCamera.AxisPoint, value, ReachOfFingers);
     }
 
     /// <summary>
@@ -113,15 +125,32 @@ public sealed partial class ObjectInspectionCamera
     /// Comes closer by an amount while what lies under <paramref name="towards"/> stays there. Beside the body that is the part of it
     /// nearest to there, or the picture would soon be empty.
     /// </summary>
-    private void UpdateZoom(Vector2 towards, float amount)
+    private void UpdateZoom(Vector2 towards, float amount, float reach)
     {
         if (IsHeld) return;
-        if (MainCamera.FindSurface(towards) is { } surface)
+        if ((FindSelection(towards, reach) ?? MainCamera.FindSurface(towards)) is { } surface)
             (towards, amount) = (surface.AsVector2(), WayTowards(surface.Z - 2 * MainCamera.NearClip, amount));
 
         float distance = ClampDistance(DistanceFromPivot - amount);
         var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
         UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
+    }
+
+    /// <summary>
+    /// The place to come closer to when the camera looks at what is selected, and a screen point lies beside it: it stays in the picture.
+    /// </summary>
+    private Vector3? FindSelection(Vector2 screenPoint, float reach)
+    {
+        if (SelectionFunctions.instance?.LastSelectedObject is not { } selected
+            || !VisibilityFunctions.BoundsOf(selected).Grown(PivotBeside).Contains(Rig.ToWorldPoint(PivotPosition))) return null;
+        var parts = selected.GetAllInChildren<Renderer>().Where(part => part.IsSolid);
+        if (MainCamera.FindSurface(screenPoint, parts) is not { } edge) return null;
+
+        Vector2 beside = edge.AsVector2() - screenPoint;
+        float points = beside.InPoints().Length();
+        if (points == 0 || points > reach) return null;
+        Vector2 place = screenPoint + beside * MathF.Min(points / RestBeside, 2);
+        return new Vector3(place, MathF.Min(edge.Z - ClosestToEdge, MainCamera.FindSurface(place)?.Z ?? edge.Z));
     }
 
     /// <summary>

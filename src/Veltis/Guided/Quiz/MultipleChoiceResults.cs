@@ -103,7 +103,8 @@ public sealed class MultipleChoiceResults : UiComponent
         words.AddQuizText("Out Of", TextStyle.Soft, () =>
             LocalizationManager.Text("quiz_out_of_correct").Replace("{0}", $"{CorrectAnswers}").Replace("{1}", $"{QuestionCount}"));
         resultsScroll = card.AddList("Results", Space.S);
-        card.AddChild("Bottom").Tall(Metrics.Touch + Space.XS).AddButton("done", done, ButtonStyle.Primary).Wide(316).At(Align.Bottom);
+        card.AddChild("Bottom").Tall(Metrics.Touch + Space.XS).AddButton("done", done, ButtonStyle.Primary).Wide(316).At(Align.Bottom)
+            .Object.Add<TakesEnter>();
     }
 
     public IEnumerable<MultipleChoiceQuestionResult> Answers => m_resultContainers.Select(row => row.Result);

@@ -81,7 +81,7 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
             SaveHealthData(results);
             LoadSavedData();
             SetVisibility(isVisible: true, animate: true);
-            SlidingAlertManager.instance?.DisplayBPMUpdateSuccessAlert(GetCurrentHeartRateValue());
+            ConfirmRate();
             return;
         }
         icon.SetState(HasHeartRateForCurrentType);
@@ -125,6 +125,18 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
         heartRateText = content.AddWords("Heart Rate", TextStyle.Strong);
         additionalInformationText = content.AddWords("Additional Information", InfoBoxRoom.BodyText);
         lastUpdatedText = content.AddWords("Last Updated", TextStyle.Caption);
+    }
+
+    private void ConfirmRate()
+    {
+        if (SlidingAlertManager.instance is not { } alerts) return;
+        alerts.DisplayBPMUpdateSuccessAlert(GetCurrentHeartRateValue());
+        if (!UniversalAppMaster.IsIPhone() || alerts.currentAlert is not { } alert) return;
+        // The heart, its panel and the rate in the info box are to be seen now; the box's title is not.
+        float top = ScalingManager.ScaledScreenSize.Y - ScreenRoom.Taken.Top - InfoBoxRoom.Margin - alert.Rect.Height;
+        alert.LetTapsThrough();
+        if (Screen.IsLandscape) alert.InFromRightLand(top);
+        else alert.InFromRightPort(top);
     }
 
     private static void Show(Label label, string text) => label.Set(it => it.Text = text).Object.SetActive(text != "");

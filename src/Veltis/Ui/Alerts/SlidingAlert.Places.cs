@@ -24,6 +24,9 @@ public sealed partial class SlidingAlert
     public void InFromRightCentered() => InFromRightBottomCentered(
         (ScalingManager.ScaledBigDimension() - Rect.Height) / 2, (ScalingManager.ScaledSmallDimension() - Rect.Height) / 2);
 
+    /// <summary>For a place over buttons: they can be pressed as if it were not there.</summary>
+    public void LetTapsThrough() => Rect.Object.Child("Banner")!.Get<Graphic>()!.Passive();
+
     /// <summary>In the middle of what a bar at the right leaves free.</summary>
     public void InFromRightBottomCentered(float portY, float landY)
     {
