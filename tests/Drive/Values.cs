@@ -41,6 +41,7 @@ internal static class Values
             float[] Numbers() => [.. text.Trim('(', ')').Split(',').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
             if (type == typeof(Vector2)) return Numbers() is [var x, var y] ? new Vector2(x, y) : null;
             if (type == typeof(Vector3)) return Numbers() is [var x, var y, var z] ? new Vector3(x, y, z) : null;
+            if (type == typeof(Vector4)) return Numbers() is [var left, var bottom, var right, var top] ? new Vector4(left, bottom, right, top) : null;
             return null;
         }
         catch (Exception fault) when (fault is FormatException or OverflowException)

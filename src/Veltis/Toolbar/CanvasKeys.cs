@@ -67,7 +67,7 @@ internal sealed class CanvasKeys : Component
         ring.Follow(listens, hasPointer, IsReachable);
         list = ListAround(ring.Target);
         if (!listens) return;
-        if (ScreenKeys.AskForSearch && BarRules.Search)
+        if (ScreenKeys.AskForSearch && BarRules.Search && !SlidingScreens.AreCovered)
         {
             SystemsTray.Required.GiveWay();
             AnatomySearchScreen.Required.Open();

@@ -252,7 +252,7 @@ public sealed partial class BeatingHeartController : Singleton<BeatingHeartContr
     {
         if (!IsActive || !UniversalAppMaster.IsIPhone()) return;
         if (!Screen.IsLandscape) SlidingAlertManager.instance?.RemoveChangeOrientationAlert();
-        else if (m_shouldDisplayOrientationWarning)
+        else if (m_shouldDisplayOrientationWarning && Modals.Front == null)
         {
             m_shouldDisplayOrientationWarning = false;
             SlidingAlertManager.Required.DisplayChangeOrientationAlert();
