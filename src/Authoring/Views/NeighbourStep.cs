@@ -18,7 +18,7 @@ public sealed class NeighbourStep : IBuildStep
             block.Expect(block.Kind, block.Key switch
             {
                 "levels" => ["of", "level"],
-                "neighbours" => ["of", "show"],
+                "neighbours" or "trunks" => ["of", "show"],
                 "first" or "along" or "never" or "alone" => ["of"],
                 _ => throw block.Fault("is no kind of list"),
             });

@@ -8,7 +8,7 @@ public class ContentfulContent
 
     private const char WordSeparator = '|';
 
-    private (string Title, string[] Words, Wording Wording) wording = ("", [], Wording.None);
+    private (string Title, string[] Words, string Text, Wording Wording) read = ("", [], "", Wording.None);
 
     public ContentfulContent() : this(Json.None) { }
 
@@ -100,20 +100,26 @@ public class ContentfulContent
     /// </summary>
     protected bool Match(string title, string searchValue)
     {
-        var priority = NameMatch.Of(title, searchValue);
-        for (int i = 0; i < AssociatedWords.Length && priority == AppSearchPriority.None; i++)
-            priority = NameMatch.Of(AssociatedWords[i], searchValue);
-        if (priority == AppSearchPriority.None && WordingOf(title).Says(searchValue)) priority = AppSearchPriority.WordSomewhere;
+        if (read.Title != title || read.Words != AssociatedWords) Read(title);
+        var priority = AppSearchPriority.None;
+
+        // Most records hold nothing of a query, and one text shows that sooner than many words do.
+        if (read.Text.Contains(searchValue, StringComparison.OrdinalIgnoreCase))
+        {
+            priority = NameMatch.Of(title, searchValue);
+            for (int i = 0; i < AssociatedWords.Length && priority == AppSearchPriority.None; i++)
+                priority = NameMatch.Of(AssociatedWords[i], searchValue);
+        }
+        if (priority == AppSearchPriority.None && read.Wording.Says(searchValue)) priority = AppSearchPriority.WordSomewhere;
         PemrodAsset = NewHit(priority);
         return PemrodAsset.priority != AppSearchPriority.None;
     }
 
     /// <summary>Read again once the texts have changed.</summary>
-    private Wording WordingOf(string title)
+    private void Read(string title)
     {
-        if (wording.Title != title || wording.Words != AssociatedWords)
-            wording = (title, AssociatedWords, Wording.Of([title, .. AssociatedWords], givens: [Vocabulary.MarkOf(ContentTypeID)]));
-        return wording.Wording;
+        string[] names = [title, .. AssociatedWords];
+        read = (title, AssociatedWords, string.Join(WordSeparator, names), Wording.Of(names, givens: [Vocabulary.MarkOf(ContentTypeID)]));
     }
 
     private static string[] SplitWords(string? words) => words?.Split(WordSeparator, StringSplitOptions.TrimEntries) ?? [];

@@ -40,10 +40,17 @@ public sealed class Question
     public static Question Of(string query) =>
         last?.asked == query && last.vocabulary == Vocabulary.Current ? last : last = new(query);
 
-    public bool SaysSide => Words.Any(word => Sides.Contains(word.Senses[0]));
+    public bool SaysSide => Words.Any(SaysSideIn);
+
+    /// <summary>"Right big toe" is a big toe. Itself where it says no side, or nothing else.</summary>
+    public Question WithoutSide => field ??= SaysSide && Words.Any(word => !SaysSideIn(word))
+        ? new(string.Join(Vocabulary.IsSign(asked[0]) ? "" : " ", Words.Where(word => !SaysSideIn(word)).Select(word => word.Text)))
+        : this;
 
     /// <summary>The same without its other words.</summary>
     public Question Saying(IEnumerable<Word> words) => new(this, [.. words]);
+
+    private static bool SaysSideIn(Word word) => Sides.Contains(word.Senses[0]);
 
     /// <param name="text">A <see cref="Wording.Text"/>.</param>
     public bool MayBeSaidIn(string text)

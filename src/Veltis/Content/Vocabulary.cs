@@ -90,6 +90,12 @@ public sealed partial class Vocabulary
         }
     }
 
+    /// <summary>Whether the language makes one word of several, without a space.</summary>
+    public bool JoinsWords => language == "de";
+
+    /// <summary>A text as the names of the language are written.</summary>
+    public string InOwnCharacters(string text) => language == "zh-Hans" ? TraditionalChinese.Simplify(text) : text;
+
     /// <summary>The pieces of a text between "and", commas and their like.</summary>
     public string[] PartedByAnd(string text) => Array.FindAll(joint.Split(text.Trim()), piece => piece != "");
 
@@ -197,6 +203,8 @@ public sealed partial class Vocabulary
         }
         : word switch
         {
+            [_, _, _, .., 'i', 'e', 'n', 'd', 'o'] when language == "es" => 5,
+            [_, _, _, .., 'a' or 'e', 'n', 'd', 'o'] when language is "es" or "it" => 4,
             [.., 'a' or 'e' or 'i' or 'o' or 'u' or 'y' or 's' or 'x'] => 1,
             [_, _, _, .., 'u', 'm'] => 2,
             [_, _, _, _, .., 'i', 'n', 'g'] when language == "en" => 3,

@@ -7,6 +7,9 @@ public sealed partial class AnatomySearch
 {
     private const int MostWords = 12, MostParts = 3;
 
+    /// <summary>So many letters has each of the words at least that are joined into one.</summary>
+    private const int LeastOfWord = 4;
+
     /// <summary>Few queries need it.</summary>
     private DefinitionIndex? definitions;
 
@@ -36,6 +39,7 @@ public sealed partial class AnatomySearch
     {
         Question.Word[] words = Question.Of(searchTerm).Words;
         unsaid = words.Length;
+        if (initialized && words.Length == 1 && Vocabulary.Current.JoinsWords) return BeginningOf(words[0].Text);
         if (!initialized || words.Length is < 2 or > MostWords) return [];
 
         // Each part is a number with a bit for each of its words.
@@ -58,6 +62,16 @@ public sealed partial class AnatomySearch
         return [.. (names.Length > 0 ? names : parts).Take(MostParts)];
     }
 
+    /// <summary>The longest name that a word begins with, as "Zwerchfellhochstand" does with that of the diaphragm.</summary>
+    private string[] BeginningOf(string word)
+    {
+        for (int length = word.Length - LeastOfWord; length >= LeastOfWord; length--)
+        {
+            if (IsName(word[..length])) return [word[..length]];
+        }
+        return [];
+    }
+
     /// <summary>
     /// What a query describes, as in "tube from the kidney to the bladder", or else what its parts are called. The parts are the better
     /// guide while they leave out a single word. The menu's search asks for them by itself, of all kinds of content.
@@ -66,7 +80,12 @@ public sealed partial class AnatomySearch
     {
         string[] parts = PartsOf(searchTerm, ScopeOf(everywhere), out int unsaid);
         List<AnatomySearchResult> described = unsaid > 1 && parts.Length > 0 ? DescribedBy(searchTerm, ScopeOf(everywhere)) : [];
-        return described.Count > 0 || everywhere ? described : Interleaved(parts.Select(part => Rank(part, everywhere: false)));
+        if (described.Count > 0 || everywhere) return described;
+
+        // What answers several parts is meant, such as one muscle by "injection into the buttock".
+        List<AnatomySearchResult>[] answers = [.. parts.Select(part => Rank(part, everywhere: false))];
+        var shares = answers.SelectMany(answer => answer).CountBy(hit => hit).ToDictionary();
+        return [.. Interleaved(answers).OrderByDescending(hit => shares[hit])];
     }
 
     private List<AnatomySearchResult> DescribedBy(string searchTerm, string? scope) =>

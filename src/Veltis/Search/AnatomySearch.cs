@@ -72,6 +72,7 @@ public sealed partial class AnatomySearch
     public List<AnatomySearchResult> PerformSearch(
         string searchTerm, List<string>? filters, out List<string> availableFilters, bool fromContentSearch = false)
     {
+        searchTerm = Plain(searchTerm);
         currentResults = Rank(searchTerm, fromContentSearch);
         if (ThingsIn(searchTerm) is { Length: > 0 } things)
             currentResults = [.. Interleaved(things.Select(thing => Rank(thing, fromContentSearch))).Union(currentResults)];
@@ -119,6 +120,15 @@ public sealed partial class AnatomySearch
 
     /// <summary>Whether an author has answered just this query.</summary>
     internal bool IsTopic(string searchTerm) => Topics.IsTyped(searchTerm);
+
+    /// <summary>
+    /// The query in our characters and without a count, unless an author has answered just that, as with "206 bones".
+    /// </summary>
+    internal string Plain(string searchTerm)
+    {
+        string simple = Vocabulary.Current.InOwnCharacters(searchTerm), plain = Vocabulary.Current.WithoutCount(simple);
+        return plain != simple && IsTopic(simple) ? simple : plain;
+    }
 
     /// <summary>A piece that bears the name of its group, such as half a vein, would be listed beside it.</summary>
     private static IEnumerable<AnatomySearchResult> OneForEachThing(List<AnatomySearchResult> entries)

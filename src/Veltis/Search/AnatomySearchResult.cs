@@ -15,7 +15,6 @@ public sealed partial class AnatomySearchResult
     private const int DeepestLevel = 100, OwnNames = 2, MostGivens = 4, LongestAbbreviation = 5;
 
     private readonly string lowerLatin;
-    private readonly bool isPaired;
 
     /// <summary>What it is and on which side, which a query may say and a name leave out.</summary>
     private readonly string[] givens;
@@ -51,9 +50,9 @@ public sealed partial class AnatomySearchResult
         Depth = UtilityFunctions.Lineage(structure).Count();
         GroupID = structure?.Parent is { } group ? UtilityFunctions.getID(group) : "";
         string side = structure?.Name.Split('#')[0] switch { [.., ',', ' ', 'L'] => "left", [.., ',', ' ', 'R'] => "right", _ => "" };
-        isPaired = side != "";
+        Side = side == "" ? "" : Vocabulary.MarkOf(side);
         Kinds = [.. systems.Where(system => system != "").Select(Vocabulary.MarkOf)];
-        givens = side == "" ? Kinds : [.. Kinds, Vocabulary.MarkOf(side)];
+        givens = side == "" ? Kinds : [.. Kinds, Side];
         TakeNames(record);
     }
 
@@ -80,6 +79,14 @@ public sealed partial class AnatomySearchResult
     /// <summary>How far down the body's tree it stands.</summary>
     internal int Depth { get; }
 
+    /// <summary>A region is first its bones and organs, then its muscles, and last what supplies and covers them.</summary>
+    private int Order => Depth + (Kinds switch
+    {
+        ["=muscular", ..] => DeepestLevel / 4,
+        ["=arteries" or "=veins" or "=nervous" or "=lymphatic" or "=integumentary", ..] => DeepestLevel / 2,
+        _ => 0,
+    });
+
     /// <summary>One and the same object for all that belong to the same systems.</summary>
     internal object SystemsKey { get; }
 
@@ -93,6 +100,9 @@ public sealed partial class AnatomySearchResult
 
     /// <summary>What it is, such as a muscle, as a <see cref="Question"/> says it.</summary>
     internal string[] Kinds { get; }
+
+    /// <summary>The side that it lies on, as a <see cref="Question"/> says it; "" for neither.</summary>
+    internal string Side { get; }
 
     internal IReadOnlyList<ContentfulReferenceLinkJSON> Diseases { get; private set; }
 
@@ -133,12 +143,14 @@ public sealed partial class AnatomySearchResult
     internal (bool IsWhole, bool IsOwnName, int Place)? Read(Question question)
     {
         if (wording.CompareWith(question) is not { } likeness) return null;
-        if (likeness.Surplus > 0) return (false, false, likeness.Surplus * DeepestLevel + Depth);
+        if (likeness.Surplus > 0) return (false, false, likeness.Surplus * DeepestLevel + Order);
 
         // "Right femoral artery" is that one, and not the arteries of the right thigh.
         int distance = Math.Min(likeness.Name, OwnNames) * MostGivens + likeness.Unsaid;
-        bool isLiteral = plainNames.Any(name => question.Query.Contains(name, StringComparison.Ordinal));
-        return (true, likeness.Name < OwnNames, (2 * distance + (isLiteral ? 0 : 1)) * DeepestLevel + Depth);
+        int wayOff = Array.Exists(plainNames, IsTyped) ? 0 : Array.Exists(searchWords, IsTyped) ? 1 : 2;
+        return (true, likeness.Name < OwnNames, (3 * distance + wayOff) * DeepestLevel + Order);
+
+        bool IsTyped(string name) => question.Query.Contains(name, StringComparison.Ordinal);
     }
 
     /// <summary>How much its name says beyond the query.</summary>
@@ -180,7 +192,7 @@ public sealed partial class AnatomySearchResult
         name = record.fields.name.Split('#')[0];
         searchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: false)!;
         extraSearchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: true);
-        string sideless = isPaired ? StructureTexts.WithoutSide(name) : name;
+        string sideless = Side != "" ? StructureTexts.WithoutSide(name) : name;
         plainNames = Folded([sideless, Brackets().Replace(sideless, ""), Brackets().Replace(name, "")]);
         searchWords = Folded(record.GetSearchWords());
         shortestWord = plainNames.Concat(searchWords).Min(word => word.Length);

@@ -13,12 +13,16 @@ internal sealed class TopicIndex
     /// <summary>What each structure is, such as a muscle.</summary>
     private readonly string[][] kinds;
 
+    /// <summary>The side that each lies on; "" for none.</summary>
+    private readonly string[] sides;
+
     private readonly HashSet<string> everyKind;
 
     public TopicIndex(IReadOnlyList<AnatomySearchResult> results, IReadOnlyDictionary<string, int> places)
     {
         string language = LocalizationManager.instance?.getLanguage() ?? "en";
         kinds = [.. results.Select(result => result.Kinds)];
+        sides = [.. results.Select(result => result.Side)];
         everyKind = [.. kinds.SelectMany(kind => kind)];
         foreach (string table in (string[])[Authored, OfMuscles])
         {
@@ -48,7 +52,18 @@ internal sealed class TopicIndex
             let match = isTyped ? TopicMatch.IsTyped : surplus == 0 ? TopicMatch.SaysTheSame : TopicMatch.SaysMore
             from structure in topic.Structures
             select (match, structure);
-        return answers.Concat(OfTheKind(question)).ToLookup(answer => answer.match, answer => answer.structure);
+        return answers.Concat(OfTheKind(question)).Concat(OnTheSide(question))
+            .ToLookup(answer => answer.match, answer => answer.structure);
+    }
+
+    /// <summary>"Right big toe" asks for what answers "big toe" and lies on the right.</summary>
+    private IEnumerable<(TopicMatch match, int structure)> OnTheSide(Question question)
+    {
+        if (question.WithoutSide == question) return [];
+        return from answers in Answers(question.WithoutSide)
+               from structure in answers
+               where question.Says(sides[structure])
+               select (answers.Key, structure);
     }
 
     /// <summary>"Nerve behind the knee" asks for the nerves among what lies there.</summary>

@@ -24,8 +24,8 @@ internal sealed class Vantage
     private static readonly (Vector2 Angles, float Liking)[] Sides =
     [
         (new(0, 0), 1.15f), (new(180, 0), 1), (new(90, 0), 1), (new(-90, 0), 1),
-        (new(45, 10), 0.95f), (new(-45, 10), 0.95f), (new(135, 10), 0.9f), (new(-135, 10), 0.9f),
-        (new(0, 55), 0.75f), (new(180, 55), 0.7f), (new(0, -55), 0.7f), (new(180, -55), 0.65f),
+        (new(45, 10), 0.95f), (new(-45, 10), 0.95f), (new(135, 10), 0.75f), (new(-135, 10), 0.75f),
+        (new(0, 55), 0.7f), (new(180, 55), 0.55f), (new(0, -55), 0.55f), (new(180, -55), 0.45f),
     ];
 
     private readonly Sight.Placed[] subject, others;

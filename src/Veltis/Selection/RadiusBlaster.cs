@@ -41,7 +41,9 @@ public static class RadiusBlaster
         RadiusBlast(skipHistory: true);
         if (alreadyFirstClickedParent && getID(findSystem(SelectionFunctions.Required.LastSelectedObject)) != SkeletalSystem)
             RadiusBlast(skipHistory: true);
-        if (SelectionFunctions.Required.LastSelectedObject is { } selected) RevealSkeleton(selected);
+        if (SelectionFunctions.Required.LastSelectedObject is not { } selected) return;
+        RevealTrunks(selected);
+        RevealSkeleton(selected);
     }
 
     /// <summary>Around the selection; answers the ids that were revealed, joined by "|".</summary>
@@ -116,8 +118,21 @@ public static class RadiusBlaster
     /// </summary>
     private static void RevealSkeleton(SceneObject obj)
     {
-        if (IsSkin(obj)) return;
-        foreach (var leaf in LeavesOf([SkeletalSystem]).Where(leaf => !Looks.IsVisible(leaf) && leaf.Get<Renderer>()!.Look.Name != "ligament"))
+        if (!IsSkin(obj)) ShowExactly(LeavesOf([SkeletalSystem]).Where(leaf => leaf.Get<Renderer>()!.Look.Name != "ligament"));
+    }
+
+    /// <summary>Vessels that are close to a structure would otherwise begin and end in the air.</summary>
+    private static void RevealTrunks(SceneObject obj)
+    {
+        foreach (var (group, trunks) in Table.Trunks)
+        {
+            if (LeavesOf([group]).Any(Looks.IsVisible)) ShowExactly(LeavesOf(trunks).Where(leaf => FitsTheSexOf(obj, leaf)));
+        }
+    }
+
+    private static void ShowExactly(IEnumerable<SceneObject> leaves)
+    {
+        foreach (var leaf in leaves.Where(leaf => !Looks.IsVisible(leaf)))
             VisibilityFunctions.Required.SetExactly(leaf, BodyAppearanceAlphaState.Shown);
     }
 
@@ -169,10 +184,11 @@ public static class RadiusBlaster
         return new(
             rows["levels"].ToLookup(row => row["id"], row => row.List("ids", ' ')),
             rows["neighbours"].ToDictionary(row => row["id"], row => row.List("ids", ' ')),
+            rows["trunks"].ToDictionary(row => row["id"], row => row.List("ids", ' ')),
             Ids("first"), Ids("along"), Ids("never"), Ids("alone"));
     }
 
     private sealed record Tables(
-        ILookup<string, string[]> Levels, Dictionary<string, string[]> AutoOn, HashSet<string> FirstClickCompletion,
-        HashSet<string> ParentCompletion, HashSet<string> Excluded, HashSet<string> SearchExceptions);
+        ILookup<string, string[]> Levels, Dictionary<string, string[]> AutoOn, Dictionary<string, string[]> Trunks,
+        HashSet<string> FirstClickCompletion, HashSet<string> ParentCompletion, HashSet<string> Excluded, HashSet<string> SearchExceptions);
 }

@@ -183,6 +183,6 @@ public sealed class AnatomySearchScreenTests : SearchScreenTest
 
         // Something as small as the prostate is shown with its surroundings.
         Rect outline = Outline(structure);
-        Assert.InRange(Math.Max(outline.Width / Screen.Width, outline.Height / Screen.Height), box.Size.Length() < 0.34f ? 0.2f : least, 1);
+        Assert.InRange(Math.Max(outline.Width / Screen.Width, outline.Height / Screen.Height), box.Size.Length() < 0.34f ? 0.18f : least, 1);
     }
 }

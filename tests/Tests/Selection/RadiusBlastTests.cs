@@ -31,6 +31,7 @@ public class RadiusBlastTests : ProgramTest
     [InlineData("488015", "001555", Stomach)] // or on
     [InlineData("465096", Stomach, "450001")] // lymph nodes at the organ that they drain
     [InlineData("440238", "450001", Stomach)] // an artery at the organ that it supplies
+    [InlineData("000066", "440419", "450001")] // a vessel with those in which it goes on
     public void AStructureOpenedByItselfComesWithItsSetting(string id, string shown, string hidden)
     {
         guiMenu.Required.DoStructureViewStuff(id);

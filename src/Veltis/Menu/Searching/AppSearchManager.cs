@@ -57,7 +57,7 @@ public sealed class AppSearchManager
     /// </summary>
     public OrderedDictionary<AssetContainerType, List<PemrodAsset>> PerformSearch(string searchVal)
     {
-        string query = searchVal.Trim().ToLowerInvariant();
+        string query = AnatomySearch.Instance.Plain(searchVal.Trim().ToLowerInvariant());
         var found = Search(query);
         string[] things = AnatomySearch.Instance.ThingsIn(query);
         if (found.Any(group => group.Value.Count > 0 && (things.Length == 0 || group.Key != AssetContainerType.Structures))) return found;
