@@ -153,6 +153,7 @@ public sealed partial class AnatomySearch
         string query = ModifySearchTerm(searchTerm, isExtraSearchTerm: false)!;
         string? scope = ScopeOf(everywhere);
         var question = Question.Of(searchTerm);
+        string? sideless = question.WithoutSide == question ? null : ModifySearchTerm(question.WithoutSide.Query, isExtraSearchTerm: false);
         HashSet<int>[] saying = [.. question.Words.Select(word => word.Keys.SelectMany(meanings.Holding).ToHashSet())];
         HashSet<int> said = saying.MinBy(found => found.Count) ?? [];
         bool isNamed = false;
@@ -164,6 +165,10 @@ public sealed partial class AnatomySearch
             var entry = allResults[index];
             if (!IsIn(scope, entry)) continue;
             var (score, place) = entry.Match(query);
+
+            // "Right eye" is the eye on that side by its very name.
+            if (sideless != null && question.Says(entry.Side) && entry.Match(sideless) is var named
+                && named.Score.HasFlag(AnatomySearchPriority.NameMatching)) (score, place) = named;
             int rank = (int)score;
             if (said.Contains(index) && entry.Read(question) is { } reading)
             {
