@@ -6,6 +6,9 @@ internal static class Rigging
     /// <summary>In millimetres: bones that never come this near to the modelled muscle's box are not in its way.</summary>
     private const float Neighbourhood = 25;
 
+    /// <summary>In millimetres: what goes along may bend, so a longer stroke on it does not move as one.</summary>
+    private const float LongestPiece = 30;
+
     public static Rig Of(Specimen body, ActionPlan plan, SoftPart part)
     {
         Mesh[] meshes = Array.ConvertAll(part.Leaves, body.FineMeshOf);
@@ -14,11 +17,12 @@ internal static class Rigging
         var bones = plan.Bones.Where(leaf => body.MeshOf(leaf).Bounds.Overlaps(box)).ToLookup(plan.SegmentOf);
         Attachment[] ends = [.. part.Muscles.SelectMany(muscle => muscle.Attachments(body, part.Side, ActionPlan.Sex))];
         Dab[][] strokes = [.. ends.Concat(Further(Muscle.Sling))
-            .SelectMany(attachment => attachment.Strokes).Where(stroke => !part.Leaves.Contains(stroke[0].Leaf))];
+            .SelectMany(attachment => attachment.Strokes).Where(stroke => !part.Leaves.Contains(stroke[0].Leaf))
+            .SelectMany(stroke => CompanionOf(plan, stroke) == null ? [stroke] : Pieces(stroke))];
         IEnumerable<Attachment> Further(string setting) => part.Muscles.SelectMany(muscle => muscle.Block.Lines(setting))
             .Select(line => Attachment.Read(line, body, part.Side, ActionPlan.Sex));
         bool IsBone(string leaf) => body.RowOf(leaf)["tissue"] is not ("tendon" or "ligament");
-        Dab[][] carried = Array.FindAll(strokes, stroke => IsBone(stroke[0].Leaf) && CompanionOf(plan, stroke) != null);
+        Dab[][] carried = Array.FindAll(strokes, stroke => CompanionOf(plan, stroke) != null);
         Segment[] held = [.. strokes.Except(carried).Where(stroke => IsBone(stroke[0].Leaf))
             .Select(stroke => plan.SegmentOf(stroke[0].Leaf)).Distinct()];
         Segment[] grips = [.. part.Leaves.Select(plan.SegmentOf).Where(segment => segment.Joint?.Within > 0)];
@@ -45,6 +49,12 @@ internal static class Rigging
             ],
             [.. Way(plan, segments).Zip(WaysOf(body, plan, carried),
                 (posture, places) => posture with { Frames = [.. posture.Frames, .. places] })]);
+    }
+
+    private static IEnumerable<Dab[]> Pieces(Dab[] stroke)
+    {
+        int count = (int)MathF.Ceiling(Vector3.Distance(stroke[0].Place, stroke[^1].Place) / LongestPiece);
+        return count < 2 ? [stroke] : stroke.Chunk((stroke.Length + count - 1) / count);
     }
 
     private static SoftPart? CompanionOf(ActionPlan plan, Dab[] stroke) =>
