@@ -107,11 +107,14 @@ internal sealed class Vantage
         ];
     }
 
+    /// <summary>Of a row of teeth all that cover it fade, or it would have gaps.</summary>
     private static SceneObject[] ToFade(Sight sight)
     {
         var covers = sight.Covers.OrderBy(cover => cover.Value).ToList();
         float left = 0;
-        return [.. covers.SkipWhile(cover => (left += cover.Value) < Tolerated || cover.Value < Negligible)
+        HashSet<SceneObject?> groups = [.. covers.SkipWhile(cover => (left += cover.Value) < Tolerated || cover.Value < Negligible)
+            .Select(cover => cover.Key.Object.Parent)];
+        return [.. covers.Where(cover => cover.Value >= Negligible && groups.Contains(cover.Key.Object.Parent))
             .Select(cover => cover.Key.Object)];
     }
 
