@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 
 namespace Authoring.Body;
@@ -11,20 +12,53 @@ public sealed class Branching(BodyTables tables)
     /// <summary>As a share of the stem's radius: how far it and its branch may stray where they meet.</summary>
     private const float Leeway = 0.9f;
 
+    /// <summary>In radii of its stem: so far from the middle of that a branch is itself again.</summary>
+    private const float Clear = 1.7f;
+
     private readonly Lazy<Tube[]> all = new(() => [.. tables.Parts.SelectMany(part => TubesOf(tables, part))]);
+
+    private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
 
     /// <summary>The paths of a leaf that has a row of its own; null if it does not branch as vessels do.</summary>
     public string? PathsOf(BodyPart part)
     {
-        Tube[] own = [.. TubesOf(tables, part)];
-        if (part.MirrorOf != "" || own.Length == 0 || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "airway"))
+        if (part.MirrorOf != "" || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "airway") || GrownOf(part) is not { Length: > 0 } own)
             return null;
-        Knot[][] grown = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]);
         (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
-        string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => Vector3.Distance(joint.Place, knot.Place) < 0.01f) && joint.Seam.IsLeftBy(tube))
+        string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => IsAt(joint.Place, knot)) && joint.Seam.IsLeftBy(tube))
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
-        return string.Join(';', grown.Select(Text)
+        return string.Join(';', own.Select(tube => Text(seams.Any(joint => tube.Knots.Any(knot => IsAt(joint.Place, knot))) ? tube.Knots : Rooted(tube)))
             .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => !IsTube(path))));
+    }
+
+    private static bool IsAt(Vector3 place, Knot knot) => Vector3.Distance(place, knot.Place) < 0.01f;
+
+    private Tube[] GrownOf(BodyPart part) => grown.GetOrAdd(part, _ => new(() =>
+    {
+        if (part.MirrorOf != "")
+            return [.. GrownOf(tables.ById[part.MirrorOf]).Select(tube => tube.MirroredAs(part))];
+        Tube[] own = [.. TubesOf(tables, part)];
+        return [.. new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
+    })).Value;
+
+    /// <summary>Where its end would stick out of the tube of another structure from which it comes, it begins in the middle of that.</summary>
+    private Knot[] Rooted(Tube tube)
+    {
+        Tube[] stems = [.. all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent))
+            .Select(other => other.Part).Distinct().SelectMany(GrownOf)];
+        return From([.. From(tube.Knots).Reverse()]).Reverse().ToArray();
+
+        Knot[] From(Knot[] knots)
+        {
+            Knot end = knots[0], tip = end with { Place = end.Place + (end.Place - knots[1].Place).Unit() * end.HalfSize.X };
+            Knot[] places = [.. stems.Select(stem => stem.NearestTo(end)).OfType<Knot>()];
+            if (places.Length == 0 || places.Any(place => Vector3.Distance(place.Place, tip.Place) < place.HalfSize.X))
+                return knots;
+            Knot root = places.MinBy(place => Vector3.Distance(place.Place, end.Place) - place.HalfSize.X);
+            int free = Array.FindIndex(knots, knot => Vector3.Distance(knot.Place, root.Place) > Clear * root.HalfSize.X);
+            return free < 0 || root.HalfSize.X < end.HalfSize.X ? knots
+                : [root with { HalfSize = Vector2.Min(end.HalfSize, root.HalfSize * Leeway) }, .. knots[free..]];
+        }
     }
 
     private static string TextOf(Knot knot) =>
@@ -79,6 +113,8 @@ public sealed class Branching(BodyTables tables)
             Knots[0] with { Facing = (Knots[0].Place - Knots[1].Place).Unit() },
             Knots[^1] with { Facing = (Knots[^1].Place - Knots[^2].Place).Unit() },
         ];
+
+        public Tube MirroredAs(BodyPart part) => new(part, Array.ConvertAll(Knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } }));
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
 

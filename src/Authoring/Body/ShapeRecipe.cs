@@ -6,6 +6,9 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>How many times its triangles a sculpted leaf has from near. The relief of bones is studied most closely.</summary>
     private const int FinerBone = 8, Finer = 4, FewestFine = 1200;
 
+    /// <summary>The same for the brain, which is all folds.</summary>
+    private const int FinerBrain = 16, FewestOfBrain = 4800;
+
     /// <summary>Across a sculpted leaf: with fewer its edges would be chipped, however small it is.</summary>
     private const int FewestCells = 80;
 
@@ -22,13 +25,19 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
     /// <summary>Edges of what is sculpted are as round as its form, which costs many triangles.</summary>
     public bool HasRoundEdges { get; init; }
 
+    /// <summary>Where it is smooth, no edge can be told from a fold and be rounded by itself.</summary>
+    public bool HasFolds { get; init; }
+
     private BuildCache? Cache { get; init; }
 
     public static ShapeRecipe Of(BodyPart part, BodyTables tables, BuildCache cache) => tables.LumpsOf(part.Id) != "" || tables.Works.Has(part.Id)
         ? new(tables.LumpsOf(part.Id), part.Limits, part.Cell, part.Triangles, tables.PathsOf(part.Id), tables.FibresOf(part))
         {
             Work = tables.Works.Has(part.Id) ? new WorkText(tables.Works, part.Id) : null,
-            FineTriangles = Math.Max(FewestFine, part.Triangles * (part.Tissue is "bone" or "tooth" ? FinerBone : Finer)),
+            FineTriangles = part.Tissue == "brain"
+                ? Math.Max(FewestOfBrain, part.Triangles * FinerBrain)
+                : Math.Max(FewestFine, part.Triangles * (part.Tissue is "bone" or "tooth" ? FinerBone : Finer)),
+            HasFolds = part.Tissue == "brain",
             Cache = cache,
             IsFine = tables.IsCloseUp,
         }
@@ -90,7 +99,7 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
         Surface surface = casting.Finish(Surface.FromBytes(rough), Triangles);
         if (HasRoundEdges && work.IsSmooth)
             casting.Settle(surface);
-        if (HasRoundEdges && work.Wall is null)
+        if (HasRoundEdges && work.Wall is null && !(HasFolds && work.IsSmooth))
             surface = EdgeRounding.Of(surface, work, cell);
         Painter.Colour(surface, work);
         if (work.Wall is not { } wall)

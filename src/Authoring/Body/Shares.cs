@@ -21,6 +21,9 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
 
     private const byte OpennessOfCut = 235;
 
+    /// <summary>In millimetres: by so much a point belongs to a share where no other goes on from it. The rounded rim of that end stays as it was cast.</summary>
+    private const float Free = 1000, SkinOfFreeEnd = 0.3f;
+
     /// <summary>In millimetres: so far a share goes on over its border, unless the next one would show through it.</summary>
     private const float Overlap = 0.08f;
 
@@ -56,7 +59,7 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
             bool isBeyond = leads[i] < -EdgeSplitter.OnBorder;
             isSkin[i] = isBeyond
                 ? depth < Skin && Vector3.Dot(slope, point.Normal) > SteepestSkin
-                : depth < 2 * Skin * Vector3.Dot(slope, point.Normal);
+                : depth < (leads[i] < Free ? 2 * Skin : SkinOfFreeEnd) * Vector3.Dot(slope, point.Normal);
 
             // The rounded rim of the cut must not draw a furrow along the border. Its cut face dips with it, or else the two would fold over each other.
             float dip = isBeyond ? Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip) : 0;

@@ -8,7 +8,7 @@ namespace Authoring.Body.Geometry;
 public sealed class Offshoots(IReadOnlyList<Knot> joints)
 {
     /// <summary>The cosine of the sharpest turn in which one tube goes on as another.</summary>
-    private const float SharpestTurn = -0.7f;
+    private const float SharpestTurn = -0.1f;
 
     /// <summary>The cosine of the sharpest turn in which a branch comes from the thicker end of its stem.</summary>
     private const float Recurrent = -0.5f;

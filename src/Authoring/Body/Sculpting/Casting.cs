@@ -36,7 +36,9 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         Surface solid = Surface.Join(fine.Pieces().Where(piece => piece.Triangles.Count > fine.Triangles.Count * LargestCrumb));
         if (!work.IsSmooth)
             new EdgeSnap(solid, work, cell).Apply();
-        return Simplifier.Reduce(solid, triangles, work.Importance);
+
+        // Whoever comes near also sees what is seldom seen.
+        return Simplifier.Reduce(solid, triangles, point => MathF.Sqrt(work.Importance(point)));
     }
 
     /// <summary>Reduces a rough cast and gives it its sharp edges.</summary>

@@ -62,11 +62,13 @@ public sealed class Sculpture : Form
         return distance;
     }
 
-    /// <summary>The distance to the room that is set apart for a share of <paramref name="whole"/>, wherever that one's own surface runs.</summary>
+    /// <summary>
+    /// The distance to the room that is set apart for a share of <paramref name="whole"/>, wherever that one's own surface runs, and hollow or not.
+    /// </summary>
     public float DistanceToRoom(Form whole, Vector3 point)
     {
         float distance = -Nothing;
-        foreach (Stroke stroke in shaping.Where(stroke => stroke.Form != whole))
+        foreach (Stroke stroke in shaping.Where(stroke => stroke.Form != whole && stroke.Tool != Tool.Hollow))
             distance = stroke is { Tool: Tool.Add, Form: Sculpture part } && part.IsMadeOf(whole) ? part.DistanceToRoom(whole, point) : stroke.Apply(point, distance);
         return distance;
     }
