@@ -148,5 +148,5 @@ public class SculptingTests
 
     private static SculptTable Works(string rows) => new(new Table(("work|tool|soft|amount|form|within|fade\n" + rows).Replace('|', '\t')).Rows);
 
-    private static Surface Cast(string rows) => new ShapeRecipe("", null, 0.5f, 600, "", null) { Work = new(Works(rows), "a") }.Build();
+    private static Surface Cast(string rows) => new ShapeRecipe("", null, 0.5f, 600, "", null) { Work = new(Works(rows), "a"), FineTriangles = 2400 }.Build();
 }
