@@ -143,6 +143,20 @@ public class MesherTests : WorldTest
         Assert.Equal((-left.Way, !left.Yields), (right.Way, right.Yields));
     }
 
+    [Theory]
+    [InlineData("Lingual artery, L", "External carotid artery, L")]
+    [InlineData("Superior phrenic veins, R", "^Inferior vena cava, upper part")]
+    public void FromNearAVesselBeginsWithinTheOneItComesFrom(string branch, string stem)
+    {
+        var branching = new Branching(BodyTreeTests.Tables);
+        Knot[] KnotsOf(string label) => [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split(';')[0].Split("tube ")[1].Split(' ')
+            .Select(text => Numbers.Group(text, 4)).Select(n => new Knot(n.VectorAt(0), new(n[3])))];
+        Knot root = KnotsOf(branch)[0];
+        AxisLine line = AxisLine.Of(KnotsOf(stem));
+        Knot nearest = line.Steps[line.NearestTo(root.Place)];
+        Assert.InRange(Vector3.Distance(nearest.Place, root.Place) + root.HalfSize.X, 0, nearest.HalfSize.X);
+    }
+
     [Fact]
     public void AMuscleRunsLengthwiseAndThinsIntoTendon()
     {

@@ -37,12 +37,22 @@ public class SharesTests
         Assert.All(left.Points.Where(point => point.Position.X < -0.1f), point => Assert.InRange(point.Position.Length(), 0, Radius - 0.05f));
     }
 
+    /// <summary>Were some of its points laid on the organ's surface and others not, it would have teeth.</summary>
+    [Fact]
+    public void ARimFromWhichNoOtherShareGoesOnStaysAsItWasCast()
+    {
+        (Shares shares, Shape[] halves) = Halves("1,0,0,0;0,0,1,-8");
+        Surface shaded = shares.Shade(halves[0], staysWhole: false, fromNear: true);
+        Assert.All(halves[0].Surface.Points.Zip(shaded.Points).Where(point => point.First.Position is { X: > 5, Z: < -5 }), point =>
+            Assert.InRange(Vector3.Distance(point.First.Position, point.Second.Position), 0, 0.3f));
+    }
+
     /// <summary>The two halves of a ball. A third share of the same organ lies elsewhere, and nothing bounds the room that is set apart for it.</summary>
-    private static (Shares, Shape[]) Halves()
+    private static (Shares, Shape[]) Halves(string left = "1,0,0,0")
     {
         Sculpture ball = Ball(default), elsewhere = Ball(new Vector3(0, 0, 5 * Radius));
         var organ = new Sculpture([new Stroke(Tool.Add, ball, 0, default, null, 0), new Stroke(Tool.Add, elsewhere, 0, default, null, 0)]);
-        var works = new Dictionary<string, Sculpture> { ["480045"] = Half("1,0,0,0"), ["480046"] = Half("-1,0,0,0"), ["480047"] = elsewhere };
+        var works = new Dictionary<string, Sculpture> { ["480045"] = Half(left), ["480046"] = Half("-1,0,0,0"), ["480047"] = elsewhere };
         Shape[] shares = [.. works.Select(work => new Shape(BodyTreeTests.Tables.ById[work.Key], CastOf(work.Value), work.Key))];
         return (new Shares(organ, shares, works), shares[..2]);
 
