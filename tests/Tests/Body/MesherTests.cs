@@ -145,7 +145,7 @@ public class MesherTests : WorldTest
 
     [Theory]
     [InlineData("Lingual artery, L", "External carotid artery, L")]
-    [InlineData("Superior phrenic veins, R", "^Inferior vena cava, upper part")]
+    [InlineData("Fibular (peroneal) artery, R", "Posterior tibial artery, R")]
     public void FromNearAVesselBeginsWithinTheOneItComesFrom(string branch, string stem)
     {
         var branching = new Branching(BodyTreeTests.Tables);
