@@ -11,6 +11,9 @@ public sealed class HistoryObject
     /// <summary>What the steps never change: the rig's rotation, the limits.</summary>
     private readonly TimelineAction[] baseTimeline;
     private readonly List<HistoryStep> baseSteps;
+
+    /// <summary>The same as they are in the other sex, in which the view may show other organs.</summary>
+    private readonly List<HistoryStep> baseStepsOfOtherSex;
     private readonly List<HistoryStep> historyActionList = [];
 
     private readonly Framing originalFraming = CameraFunctions.Required.Framing;
@@ -21,12 +24,11 @@ public sealed class HistoryObject
 
     public HistoryObject(TimelineScript timeline, bool goTo = false)
     {
+        TimelineScript forOtherSex = WithExtraScene(NamedObjects.Resolve(ForOtherSex(timeline)));
         originalTimeline = timeline = WithExtraScene(NamedObjects.Resolve(timeline));
         originalCameraAction = timeline.LastOrDefault(action => action is { Command: TimelineCommand.CameraMove, StartTime: 0 });
         baseTimeline = [.. timeline.Where(action => action.Command != TimelineCommand.CameraMove && action.Reference is null)];
-        baseSteps = [.. timeline.Where(action => action is { Reference: not null, StartTime: 0 }).Select(StepOf)];
-        if (!timeline.Has(TimelineCommand.EnableRender) && timeline.Has(TimelineCommand.DisableRender))
-            baseSteps.Insert(0, HistoryStep.ShowingAll());
+        (baseSteps, baseStepsOfOtherSex) = (StepsOf(timeline), StepsOf(forOtherSex));
         IsFromGoTo = goTo;
     }
 
@@ -136,6 +138,26 @@ public sealed class HistoryObject
         return new([.. TimelineAction.OnEach(TimelineCommand.EnableRender, root.Children.Where(TimelineLinkFunctions.IsStructure)), .. script]);
     }
 
+    /// <summary>A view was rewritten for one sex when it was opened, and only its own words tell what it shows in the other.</summary>
+    private TimelineScript ForOtherSex(TimelineScript timeline)
+    {
+        GenderController sex = GenderController.Required;
+        string other = sex.IsGenderMale() ? GenderController.Female : GenderController.Male;
+        return sex.ConvertTimelineToGender(view.timeline, baseGender) == timeline.ToString()
+            ? sex.ConvertTimelineToGender(TimelineScript.Parse(view.timeline), other)
+            : timeline;
+    }
+
+    private static List<HistoryStep> StepsOf(TimelineScript timeline)
+    {
+        bool startsFromAll = !timeline.Has(TimelineCommand.EnableRender) && timeline.Has(TimelineCommand.DisableRender);
+        return
+        [
+            .. startsFromAll ? [HistoryStep.ShowingAll()] : Array.Empty<HistoryStep>(),
+            .. timeline.Where(action => action is { Reference: not null, StartTime: 0 }).Select(StepOf),
+        ];
+    }
+
     private static HistoryStep StepOf(TimelineAction action)
     {
         var step = new HistoryStep();
@@ -174,7 +196,11 @@ public sealed class HistoryObject
         : originalTimeline.Has(TimelineCommand.EnableRender) ? SharedStructure.After(originalTimeline)
         : [];
 
-    private HistoryTree TreeAt(int actionIndex) => new(baseSteps.Concat(historyActionList.Take(actionIndex + 1)));
+    private HistoryTree TreeAt(int actionIndex)
+    {
+        bool isInOtherSex = GenderController.Required.getGender() != baseGender;
+        return new((isInOtherSex ? baseStepsOfOtherSex : baseSteps).Concat(historyActionList.Take(actionIndex + 1)));
+    }
 
     /// <summary>A deed can change more or less than it names: sets show and hide as one. What is on screen has the last word.</summary>
     private void AddSideEffects(HistoryStep step)

@@ -52,6 +52,9 @@ public sealed partial class ModelTourManager
         StopStaged.Raise(stop);
         SetOut(script, isNewPlace);
         ViewLoader.Required.executeCustomView(new(stop.Id, script.ToString(), 0, sex, scene));
+
+        // After a change of sex the stop's own words tell what it shows.
+        ViewLoader.Required.CurrentView = ViewLoader.Required.CurrentView with { timeline = stop.Timeline, gender = stop.Gender };
         HistoryManager.Required.TrackHistoryFromView(script);
     }
 
