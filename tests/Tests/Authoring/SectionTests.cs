@@ -30,6 +30,32 @@ public sealed class SectionTests
             pixel => Assert.Equal(("Aorta", "arterial_blood"), (map.Owner[pixel]!.Cut.Leaf.Label, map.Matter[pixel].Name)));
     }
 
+    [Fact]
+    public void AnEndThatReachesIntoTheNextLoopOfTheGutGoesByItsName()
+    {
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Ball("gut", "Next", 20), Ball("gut", "End", 3), Ball("gut", "End", 20, 60)],
+            Tissues, default);
+        string OwnerAt(float x) => map.Owner[Masks.PixelAt(new(400 + map.Pixels(x), 400))]!.Cut.Leaf.Label;
+        Assert.Equal(("Next", "End"), (OwnerAt(0), OwnerAt(60)));
+    }
+
+    [Fact]
+    public void OfALiftedArmNothingIsLeftInTheTrunk()
+    {
+        var map = new SectionMap(Plane,
+            [Ball("skin", "Trunk", 86), Ball("skin", "Arm", 15, 95), Ball("muscle", "Arm", 13, 93)], Tissues, new(0, LiftsArms: true));
+        Assert.Equal(["Trunk"], map.Owner.OfType<Piece>().Select(piece => piece.Cut.Leaf.Label).Distinct());
+    }
+
+    [Fact]
+    public void AShavenScalpIsNoSkinOfTheFace()
+    {
+        var map = new SectionMap(Plane, [Ball("bone", "", 40), Ball("hair", "scalp", 80), Ball("skin", "Face", 10, 40)], Tissues, default);
+        string SkinAt(Vector2 side) => Enumerable.Range(0, 60).Select(step => map.Owner[Masks.PixelAt(new Vector2(400) + map.Pixels(60 - step) * side)])
+            .First(owner => owner is not null)!.Cut.Leaf.Label;
+        Assert.Equal(("scalp", "scalp"), (SkinAt(-Vector2.UnitX), SkinAt(-Vector2.UnitY)));
+    }
+
     [Theory]
     [InlineData("membrane", "Aortic valve", "arterial_blood")]
     [InlineData("artery", "Right coronary artery", "fat")]

@@ -15,6 +15,20 @@ internal static class Hollows
         var hollows = map.Pieces.Where(piece => piece.Rule.Lumen is not null).GroupBy(piece => (piece.Rule.Layer, piece.Organ));
         foreach (var hollow in hollows.OrderByDescending(hollow => hollow.Key.Layer))
             Fill(map, [.. hollow], [.. map.Pieces.Where(piece => piece.Organ == hollow.Key.Organ)]);
+        SwallowEnds(map);
+    }
+
+    /// <summary>The parts of a gut overlap where they meet. An end that only shows within the next part is no loop of its own.</summary>
+    private static void SwallowEnds(SectionMap map)
+    {
+        foreach (Piece end in map.Pieces.Where(piece => piece.Rule.Lumen is not null))
+            foreach (List<int> pixels in Masks.Pieces(Masks.Each(pixel => map.Owner[pixel] == end)))
+            {
+                Piece?[] around = [.. pixels.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => map.Owner[Masks.Beside(pixel, side)]))
+                    .Where(owner => owner != end).Distinct().Take(2)];
+                if (around is [{ } next] && next.Organ == end.Organ && next.Rule == end.Rule)
+                    pixels.ForEach(pixel => map.Give(pixel, next, map.Matter[pixel]));
+            }
     }
 
     private static void Fill(SectionMap map, Piece[] owners, Piece[] organ)

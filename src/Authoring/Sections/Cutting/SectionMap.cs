@@ -26,16 +26,19 @@ public sealed class SectionMap
         (Plane, Table) = (plane, table);
         Pieces = [.. PiecesOf(cuts)];
         Inside = Outline(posture);
+        if (posture.LiftsArms) Pieces = [.. Pieces.Where(IsOfTrunk)];
         (Matter fat, Matter air) = (table["fat"], table["air"]);
         Room = Array.ConvertAll(Inside, isInside => isInside ? fat : air);
         Matter = [.. Room];
 
-        PaintPieces(posture);
+        // The outer side of the scalp lies in the hair, which is about to go.
+        Func<int, Piece> skinAt = NearestOfAll([.. Skin], pixel => Inside[pixel]);
+        PaintPieces();
         Shave();
         Hollows.Fill(this);
         Bones.LineJoints(this);
         Growth.Spread(this);
-        PaintSkin();
+        PaintSkin(skinAt);
         Brain.Fold(this);
         PaintRims();
         Bones.Harden(this);
@@ -135,12 +138,18 @@ public sealed class SectionMap
         return Masks.Dilated(Masks.Of(largest), parting + Pixels(posture.FatMm));
     }
 
-    /// <summary>Within a layer the larger come first, so of nested structures the inner wins.</summary>
-    private void PaintPieces(Posture posture)
+    /// <summary>Not so what belongs to an arm that is left out: it lies outside as a whole, or here, though it may touch the trunk.</summary>
+    private bool IsOfTrunk(Piece piece)
     {
-        bool IsLifted(Piece piece) => posture.LiftsArms
-            && Masks.PixelAt(Plane.ToPixels(piece.Cut.Leaf.Bounds.Center).AsVector2()) is var middle && (middle < 0 || !Inside[middle]);
-        var filled = Pieces.Except(Skin).Where(piece => !IsLifted(piece))
+        bool IsInside(Vector2 place) => Masks.PixelAt(place) is >= 0 and var pixel && Inside[pixel];
+        Vector2 middle = piece.Cut.Segments.Aggregate(Vector2.Zero, (sum, line) => sum + line.From) / piece.Cut.Segments.Length;
+        return IsInside(middle) && IsInside(Plane.ToPixels(piece.Cut.Leaf.Bounds.Center).AsVector2());
+    }
+
+    /// <summary>Within a layer the larger come first, so of nested structures the inner wins.</summary>
+    private void PaintPieces()
+    {
+        var filled = Pieces.Except(Skin)
             .Select(piece => (Piece: piece, Pixels: Cut.Fill(piece.Cut.Segments)))
             .OrderBy(each => each.Piece.Rule.Layer).ThenByDescending(each => each.Pixels.Count);
         foreach ((Piece piece, List<int> pixels) in filled)
@@ -173,10 +182,9 @@ public sealed class SectionMap
         }
     }
 
-    private void PaintSkin()
+    private void PaintSkin(Func<int, Piece> regionAt)
     {
         bool[] beneath = Masks.Eroded(Inside, MathF.Max(Pixels(SkinMm), 2.5f));
-        Func<int, Piece> regionAt = NearestOfAll([.. Skin], pixel => Inside[pixel]);
         foreach (int pixel in Masks.Where(pixel => IsFree(pixel) && !beneath[pixel]))
         {
             Piece region = regionAt(pixel);
