@@ -56,6 +56,15 @@ public sealed class SectionTests
         Assert.Equal(("scalp", "scalp"), (SkinAt(-Vector2.UnitX), SkinAt(-Vector2.UnitY)));
     }
 
+    [Fact]
+    public void TheEndOfAFurrowGoesByTheGyrusThatItComesFrom()
+    {
+        var map = new SectionMap(Plane, [Ball("skin", "", 95), Ball("brain", "Outer gyrus", 80), Ball("brain", "Cerebrum segment", 70),
+            Shell("brain", "Gyrus within", 64, 56)], Tissues, default);
+        Assert.Equal(["Cerebrum segment", "Outer gyrus"],
+            map.Owner.OfType<Piece>().Select(piece => piece.Cut.Leaf).Where(leaf => leaf.Tissue == "brain").Select(leaf => leaf.Label).Distinct().Order());
+    }
+
     [Theory]
     [InlineData("membrane", "Aortic valve", "arterial_blood")]
     [InlineData("artery", "Right coronary artery", "fat")]

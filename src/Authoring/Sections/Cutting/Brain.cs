@@ -58,6 +58,18 @@ internal static class Brain
             if (isCore != (map.Owner[pixel]!.Rule.GrowMm == 0) && (isCore ? coreAt : gyrusAt)(pixel) is { } owner)
                 map.Give(pixel, owner, map.Matter[pixel]);
         }
+        NameFurrowEnds(map, parts[false]);
+    }
+
+    /// <summary>The far end of a furrow may lie in a gyrus of another face of the brain, but belongs to those that the furrow comes from.</summary>
+    private static void NameFurrowEnds(SectionMap map, IEnumerable<Piece> gyri)
+    {
+        static bool IsBrain(Piece? piece) => piece?.Cut.Leaf.Tissue == "brain";
+        Piece[] all = [.. gyri];
+        foreach (Piece gyrus in gyri)
+            foreach ((List<int> pixels, Piece?[] around) in map.PartsOf(gyrus).Where(part => part.Around.All(IsBrain)))
+                if (around.OfType<Piece>().Where(all.Contains).CountBy(owner => owner).OrderBy(count => -count.Value).ToArray() is [(var next, _), ..])
+                    pixels.ForEach(pixel => map.Give(pixel, next, map.Matter[pixel]));
     }
 
     private static bool IsBetweenGyri(SectionMap map, int pixel)

@@ -22,13 +22,9 @@ internal static class Hollows
     private static void SwallowEnds(SectionMap map)
     {
         foreach (Piece end in map.Pieces.Where(piece => piece.Rule.Lumen is not null))
-            foreach (List<int> pixels in Masks.Pieces(Masks.Each(pixel => map.Owner[pixel] == end)))
-            {
-                Piece?[] around = [.. pixels.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => map.Owner[Masks.Beside(pixel, side)]))
-                    .Where(owner => owner != end).Distinct().Take(2)];
-                if (around is [{ } next] && next.Organ == end.Organ && next.Rule == end.Rule)
+            foreach ((List<int> pixels, Piece?[] around) in map.PartsOf(end))
+                if (around.Distinct().ToArray() is [{ } next] && next.Organ == end.Organ && next.Rule == end.Rule)
                     pixels.ForEach(pixel => map.Give(pixel, next, map.Matter[pixel]));
-            }
     }
 
     private static void Fill(SectionMap map, Piece[] owners, Piece[] organ)

@@ -84,6 +84,12 @@ public sealed class SectionMap
 
     public int[] Organs() => Masks.Each(pixel => Owner[pixel]?.Organ ?? -1);
 
+    /// <summary>What hangs together of a structure, and whose the pixels beside it are, each as often as it touches.</summary>
+    public IEnumerable<(List<int> Pixels, Piece?[] Around)> PartsOf(Piece piece) =>
+        from pixels in Masks.Pieces(Masks.Each(pixel => Owner[pixel] == piece))
+        select (pixels, pixels.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => Owner[Masks.Beside(pixel, side)]))
+            .Where(owner => owner != piece).ToArray());
+
     /// <summary>Tells for any pixel which of some pieces is nearest, on a way that keeps to the open pixels; null where none leads.</summary>
     public static Func<int, Piece?> NearestOf(IReadOnlyList<Piece> pieces, Func<int, bool> isOpen)
     {
