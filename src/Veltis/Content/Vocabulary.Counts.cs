@@ -5,11 +5,11 @@ namespace Veltis.Content;
 // A number that says how many there are, and not which of them is meant.
 public sealed partial class Vocabulary
 {
-    /// <summary>How a word ends that names several things. The German ones that don't show it have a row among the topics.</summary>
+    /// <summary>How a word ends that names several things. German vertebrae, which don't show it, have rows among the topics.</summary>
     private static readonly Dictionary<string, string> PluralEndings = new()
     {
         ["en"] = "(?<!cep|[suio])s|[^r]i|ae|teeth|feet",
-        ["de"] = "(?<!ei)n",
+        ["de"] = "(?<!ei)n|finger",
         ["es"] = "(?<!cep|[ui])s",
         ["fr"] = "(?<!cep|[ui])s|aux",
         ["it"] = "i|ossa|dita|paia|(?<!nt|ng|al|ar|or|on)e",

@@ -21,6 +21,12 @@ internal sealed class Vantage
     /// <summary>Through the other half of the body a structure would seem to lie in that.</summary>
     private const float FarSide = 0.6f, OffTheMiddle = 0.02f, Sideways = 0.3f;
 
+    /// <summary>From the toes or the heel nobody knows a foot again.</summary>
+    private const float AlongTheFoot = 0.5f, Ankles = -2.9f, Lengthwise = 0.85f;
+
+    /// <summary>By its bones a newcomer sees where in the body something lies, so each that would fade counts for several covers.</summary>
+    private const float WeightOfBone = 3.4f;
+
     private static readonly (Vector2 Angles, float Liking)[] Sides =
     [
         (new(0, 0), 1.15f), (new(180, 0), 1), (new(90, 0), 1), (new(-90, 0), 1),
@@ -45,11 +51,15 @@ internal sealed class Vantage
     public Vector2 Angles { get; }
 
     /// <summary>How large the outline is, against the number of layers that lie over it.</summary>
-    private float Clearness =>
-        MathF.Sqrt(fromOutside.Area) / (1 + 1.5f * fromOutside.Covers.Values.Sum()) * (IsFromFarSide ? FarSide : 1);
+    private float Clearness => MathF.Sqrt(fromOutside.Area)
+        / (1 + 1.5f * fromOutside.Covers.Sum(cover => cover.Key.Look.Name == "bone" ? WeightOfBone * cover.Value : cover.Value))
+        * (IsFromFarSide ? FarSide : 1) * (IsAlongTheFoot ? AlongTheFoot : 1);
 
-    private bool IsFromFarSide =>
-        MathF.Abs(Center.X) > OffTheMiddle && Vector3.Transform(Vector3.UnitZ, rotation).X * MathF.Sign(Center.X) > Sideways;
+    private Vector3 Ahead => Vector3.Transform(Vector3.UnitZ, rotation);
+
+    private bool IsFromFarSide => MathF.Abs(Center.X) > OffTheMiddle && Ahead.X * MathF.Sign(Center.X) > Sideways;
+
+    private bool IsAlongTheFoot => Center.Y < Ankles && MathF.Abs(Ahead.Z) > Lengthwise;
 
     /// <summary>Null when nothing of the structure is shown.</summary>
     public static Vantage? Of(SceneObject structure)
@@ -107,17 +117,19 @@ internal sealed class Vantage
         ];
     }
 
-    /// <summary>Of a row of teeth all that cover it fade, or it would have gaps.</summary>
-    private static SceneObject[] ToFade(Sight sight)
+    /// <summary>
+    /// What covers the structure, with its companions: a row of teeth would have gaps, and a vessel seem to begin where it no longer covers.
+    /// </summary>
+    private SceneObject[] ToFade(Sight sight)
     {
         var covers = sight.Covers.OrderBy(cover => cover.Value).ToList();
         float left = 0;
         HashSet<SceneObject?> groups = [.. covers.SkipWhile(cover => (left += cover.Value) < Tolerated || cover.Value < Negligible)
             .Select(cover => cover.Key.Object.Parent)];
-        return [.. covers.Where(cover => cover.Value >= Negligible && groups.Contains(cover.Key.Object.Parent))
-            .Select(cover => cover.Key.Object)];
+        return [.. others.Select(other => other.Renderer).Where(other => groups.Contains(other.Object.Parent)
+            && (other.Look.Name is "artery" or "vein" || sight.Covers.GetValueOrDefault(other) >= Negligible)).Select(other => other.Object)];
     }
 
     private Sight SightFrom(float distance) =>
-        new(Center - Vector3.Transform(Vector3.UnitZ, rotation) * distance, rotation, subject, others);
+        new(Center - Ahead * distance, rotation, subject, others);
 }

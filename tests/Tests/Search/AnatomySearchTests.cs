@@ -98,7 +98,7 @@ public sealed class AnatomySearchTests : ProgramTest
         + "left ventricle=Back half of the left ventricle")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Nervus ischiadicus")]
-    [InlineData("es", "matriz=Útero; gemelos=Músculo tríceps sural; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
+    [InlineData("es", "matriz=Útero; gemelos=Músculo gastrocnemio; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
     [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal; jugulaire=Veine jugulaire int")]
     [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene; carotide=Arterie carotidi")]
     [InlineData("ja", "前十字靭帯=前十字靱帯; 頚椎=頸椎; 背骨=脊柱; 膣=腟; すい臓=膵臓; アキレス腱=アキレス腱")]

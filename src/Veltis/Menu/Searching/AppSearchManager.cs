@@ -100,7 +100,8 @@ public sealed class AppSearchManager
         // Who types a structure's name wants it before all the views that show it.
         bool isMeant = structures.Count > 0 && (AnatomySearch.IsNamed(structures[0], query)
             || (Question.Of(query).SaysSide && AnatomySearch.IsCalled(structures[0], query))
-            || (AnatomySearch.Instance.IsTopic(query) && !views.Exists(view => view.priority >= AppSearchPriority.WordMatching)));
+            || (AnatomySearch.Instance.IsTopic(query) && !views.Exists(view => view.priority >= AppSearchPriority.WordMatching))
+            || (AnatomySearch.IsCalled(structures[0], query) && views.TrueForAll(view => view.priority == AppSearchPriority.None)));
         bool isFirst = isMeant && groups.Values.SkipLast(1).SelectMany(lessons => lessons).FirstOrDefault() is { } lesson
             && HoldsByChance(lesson, query);
         groups.Insert(isFirst ? 0 : isMeant ? groups.Count - 1 : groups.Count, AssetContainerType.Structures,

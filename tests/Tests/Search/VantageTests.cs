@@ -1,0 +1,32 @@
+namespace Tests.Search;
+
+/// <summary>Whoever opens a structure from the menu's search also sees where it lies.</summary>
+public class VantageTests : ProgramTest
+{
+    private const string HemiazygosVein = "440527", InferiorVenaCava = "000405", AcetabularLabrum = "400379", Ilium = "301818",
+        SesamoidOfBigToe = "400450";
+
+    [Theory]
+    [InlineData(HemiazygosVein, InferiorVenaCava, true)] // a vessel as a whole, and not only the piece that covers
+    [InlineData(AcetabularLabrum, Ilium, false)] // the bone that it lies on stays
+    public void WhatCoversItFadesWithoutLeavingStumps(string id, string other, bool fades)
+    {
+        Open(id);
+
+        Assert.All(LeavesOf(other), leaf => Assert.Equal(fades, Looks.IsFaded(leaf)));
+    }
+
+    [Fact]
+    public void WhatLiesUnderTheFootIsSeenFromBelow()
+    {
+        Open(SesamoidOfBigToe);
+
+        Assert.True(CameraFunctions.Required.Destination.Y < -30);
+    }
+
+    private static void Open(string id)
+    {
+        new StructureContent("", id).OnClick();
+        Seconds(1.5f);
+    }
+}
