@@ -8,6 +8,9 @@ public abstract partial class LandmarkViews<TSelf, TView>
 
     private const AppSearchPriority ByLatin = AppSearchPriority.LatinSomewhere | AppSearchPriority.LatinBeginning;
 
+    /// <summary>For the search, by structure id: what the structure is called, and all that its rows say in one text.</summary>
+    private readonly Dictionary<string, (Wording Place, string Rows)> readings = [];
+
     private TaskHandle? loading;
 
     /// <summary>By structure id. A structure whose file is missing or damaged has no view.</summary>
@@ -36,6 +39,7 @@ public abstract partial class LandmarkViews<TSelf, TView>
     {
         yield return Wait.Until(() => StructureManager.doneLoading);
         allViews = [];
+        readings.Clear();
         foreach (var (id, structure) in StructureManager.structureList)
         {
             if (kind.LinkOf(structure.fields)?.getLinkEntryID() is { Length: > 0 } entryID && ReadView(entryID) is { } view)
@@ -53,15 +57,14 @@ public abstract partial class LandmarkViews<TSelf, TView>
         var question = Question.Of(searchVal);
         foreach (var (id, rows) in allTableData)
         {
-            Wording? place = null;
+            // Most views say nothing of a query, and one text shows that sooner than all their rows do.
+            var (place, text) = Read(id, rows);
+            if (!text.Contains(searchVal, StringComparison.OrdinalIgnoreCase) && !question.Words.Any(word => word.MayBeIn(text))) continue;
             foreach (var (index, row) in rows.Index())
             {
                 var priority = PriorityOf(row.name, row.latin, searchVal);
                 if ((priority & ByLatin) == 0 && question.Words.Any(row.Wording.Says))
-                {
-                    place ??= Wording.Of([StructureManager.GetStructureName(id) ?? ""]);
                     priority = (AppSearchPriority)Math.Max((int)priority, (int)PriorityOf(row.Wording, place, question));
-                }
                 if (priority != AppSearchPriority.None) hits.Add(Hit(id, $"{index}", priority));
             }
         }
@@ -100,6 +103,11 @@ public abstract partial class LandmarkViews<TSelf, TView>
             .OrderBy(hit => GenderController.Required.IsObjectsGenderMismatchedWithCurrentGender(hit.id!))
             .DistinctBy(hit => int.TryParse(hit.system, out int row) ? GetLandmarkName(hit.id!, row) : allViews[hit.id!].fields.id);
     }
+
+    private (Wording Place, string Rows) Read(string id, IReadOnlyList<TableDataRecord> rows) =>
+        readings.TryGetValue(id, out var reading) ? reading : readings[id] = (
+            Wording.Of([StructureManager.GetStructureName(id) ?? ""]),
+            string.Join('|', rows.SelectMany(row => (string[])[row.name, row.latin, row.Wording.Text])));
 
     private TView? ReadView(string entryID)
     {
