@@ -142,6 +142,24 @@ public sealed class Camera : Component
         return PixelRect.Contains(place) ? new Vector3(place, nearest.Z) : null;
     }
 
+    /// <summary>
+    /// How far the camera can go towards a place in the picture until its near plane cuts that place, or anything solid before it.
+    /// </summary>
+    /// <param name="place">A screen point and a depth, as <see cref="FindSurface(Vector2)"/> finds them.</param>
+    public float WayTo(Vector3 place)
+    {
+        Vector2 slopes = SlopesAt(place.AsVector2());
+        var line = new SightLine(Viewpoint.View, slopes, NearClip);
+        var nearPlane = Rect.Between((SlopesAt(PixelRect.Min) - slopes) * NearClip, (SlopesAt(PixelRect.Max) - slopes) * NearClip);
+        float depth = place.Z;
+        foreach (Renderer renderer in Renderer.All)
+        {
+            if (renderer.IsSolid && renderer.IsShownBy(CullingMask))
+                depth = line.DepthWithin(nearPlane, renderer, depth);
+        }
+        return depth - NearClip;
+    }
+
     /// <summary>Draws into <see cref="Target"/> at once and at the best quality, also while the camera is switched off.</summary>
     public void Render() => Graphics.Drawer.DrawNow(this, Target ?? throw new InvalidOperationException("The camera has no target to draw into."));
 

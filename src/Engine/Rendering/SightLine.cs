@@ -30,6 +30,25 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
         return depth;
     }
 
+    /// <summary>The depth at which a renderer's front reaches into a tube along the line, or else the depth that is known, if that is nearer.</summary>
+    /// <param name="tube">How far its sides are from the line.</param>
+    public float DepthWithin(Rect tube, Renderer renderer, float depth)
+    {
+        if (!BoxOf(renderer).Overlaps(new(new(tube.Min, near), new(tube.Max, depth))))
+            return depth;
+
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Fronts(renderer, frame))
+        {
+            Bounds triangle = new(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+            if (!triangle.Overlaps(new(new(tube.Min, near), new(tube.Max, depth))))
+                continue;
+            float met = StartWithin(tube, [a, b, c]);
+            if (met >= near)
+                depth = MathF.Min(depth, met);
+        }
+        return depth;
+    }
+
     /// <summary>The place on a renderer's front that the picture shows nearest to the line, if it is nearer than the one that is known.</summary>
     /// <param name="nearest">Slopes from the line, and depth.</param>
     public void Approach(Renderer renderer, ref Vector3 nearest)
@@ -59,6 +78,27 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
 
     /// <summary>No part of the renderer is seen closer to the line than this.</summary>
     public float OffsetOf(Renderer renderer) => OffsetOf(BoxOf(renderer));
+
+    /// <summary>The least depth of a shape's part within a tube along the line, which is cut out side by side (Sutherland-Hodgman).</summary>
+    private static float StartWithin(Rect tube, List<Vector3> shape)
+    {
+        ReadOnlySpan<Vector3> sides = [new(1, 0, -tube.Min.X), new(-1, 0, tube.Max.X), new(0, 1, -tube.Min.Y), new(0, -1, tube.Max.Y)];
+        foreach (Vector3 side in sides)
+        {
+            List<Vector3> within = [];
+            for (int i = 0; i < shape.Count; i++)
+            {
+                Vector3 corner = shape[i], next = shape[(i + 1) % shape.Count];
+                float inside = Vector3.Dot(side, corner with { Z = 1 }), nextInside = Vector3.Dot(side, next with { Z = 1 });
+                if (inside >= 0)
+                    within.Add(corner);
+                if (inside >= 0 != nextInside >= 0)
+                    within.Add(Vector3.Lerp(corner, next, inside / (inside - nextInside)));
+            }
+            shape = within;
+        }
+        return shape.Select(corner => corner.Z).DefaultIfEmpty(float.PositiveInfinity).Min();
+    }
 
     /// <summary>Where an edge that starts here begins to be ahead of the eye. Its end is.</summary>
     private Vector3 AheadOn(Vector3 start, Vector3 end) =>

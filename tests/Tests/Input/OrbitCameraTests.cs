@@ -49,6 +49,19 @@ public sealed class OrbitCameraTests : WorldTest
         Assert.NotNull(orbit.MainCamera.FindSurface(new(640, 400)));
     }
 
+    [Fact]
+    public void ZoomingInPastAnEdgeStopsBeforeTheNearPlaneCutsIt()
+    {
+        const float radius = 0.1f;
+        orbit.MainCamera.CullingMask = ~0;
+        Vector3 towardsEye = Vector3.Normalize(orbit.Object.Position), edge = towardsEye * 0.6f + Vector3.UnitY * (radius + 0.001f);
+        new SceneObject("Behind").Add(new Renderer { Mesh = Shapes.Sphere(0.3f) });
+        new SceneObject("Edge") { Position = edge }.Add(new Renderer { Mesh = Shapes.Sphere(radius) });
+        hands.Do("~1*80");
+        Vector3 top = orbit.MainCamera.ScreenToWorld(new(640, 800, orbit.MainCamera.NearClip));
+        Assert.InRange(Vector3.Distance(top, edge), radius, 2 * radius);
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]

@@ -129,7 +129,7 @@ public sealed partial class ObjectInspectionCamera
     {
         if (IsHeld) return;
         if ((FindSelection(towards, reach) ?? MainCamera.FindSurface(towards)) is { } surface)
-            (towards, amount) = (surface.AsVector2(), WayTowards(surface.Z - 2 * MainCamera.NearClip, amount));
+            (towards, amount) = (surface.AsVector2(), WayTowards(MainCamera.WayTo(surface) - MainCamera.NearClip, amount));
 
         float distance = ClampDistance(DistanceFromPivot - amount);
         var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
