@@ -73,8 +73,8 @@ internal sealed class CanvasKeys : Component
             AnatomySearchScreen.Required.Open();
         }
         if (Inputs.WentDown(Key.Tab) || takesOver) StepOn();
-        else if (list != null && Inputs.WentDown(Key.Down)) ring.StepThrough(Reachable().FindAll(list.Holds), 1);
-        else if (list != null && Inputs.WentDown(Key.Up)) ring.StepThrough(Reachable().FindAll(list.Holds), -1);
+        else if (list != null && Inputs.WentDown(Key.Down)) StepThrough(list, 1);
+        else if (list != null && Inputs.WentDown(Key.Up)) StepThrough(list, -1);
         else ring.PressOnEnter(usual ??= UsualForEnter);
         takesOver = false;
         ring.Scroll(scrolled ??= ListToScroll);
@@ -153,6 +153,12 @@ internal sealed class CanvasKeys : Component
         if (ContentModes.First<IChoiceMode>() is { Choices: { Count: > 0 } choices } mode) StepThrough(mode, choices, buttons, goesBack);
         else if (ring.Target == null && !goesBack && buttons.Find(Foremost.Holds) is { } first) Enter(first);
         else ring.StepThrough(buttons);
+    }
+
+    private void StepThrough(Drawer list, int direction)
+    {
+        if (list.Roll is { } roll) roll(direction);
+        else ring.StepThrough(Reachable().FindAll(list.Holds), direction);
     }
 
     private void StepThrough(IChoiceMode mode, IReadOnlyList<SceneObject> choices, List<Selectable> buttons, bool goesBack)

@@ -13,6 +13,9 @@ public sealed class Drawer(Func<bool> isOpen, Func<Selectable, bool> holds)
     /// <summary>Up and Down go through it, and leave the body alone.</summary>
     public bool IsList { get; init; }
 
+    /// <summary>What they do in a list that rolls under the ring: on by so many rows. Null where the ring moves.</summary>
+    public Action<int>? Roll { get; init; }
+
     /// <summary>Null when it came by itself.</summary>
     internal Selectable? Opener { get; set; }
 

@@ -142,6 +142,8 @@ public sealed class BeatingHeartTests : BarTest
         TabTo("Slower");
         Press(Key.Enter);
         Assert.Equal((before + 8, before + 4), (faster, Heart.BPM));
+        foreach (var key in (Key[])[Key.Down, Key.Down, Key.Down, Key.Up]) Press(key);
+        Assert.Equal(before + 12, Heart.BPM);
     }
 
     [Fact]

@@ -115,6 +115,8 @@ public sealed class BPMDial : UiComponent
         if (!animate || !IsRunning) roll.Finish();
     }
 
+    public void StepBy(int notches) => SetDialIndex(FindDialIndexOfBPM(BPM) + notches, animate: false, 0, showHeartIcon: false);
+
     public void SelectCurrentDialOption()
     {
         Interactable = true;
@@ -212,8 +214,6 @@ public sealed class BPMDial : UiComponent
     }
 
     private void RollTo(int index) => SetDialIndex(index, animate: true, Seconds, showHeartIcon: false);
-
-    private void StepBy(int notches) => SetDialIndex(FindDialIndexOfBPM(BPM) + notches, animate: false, 0, showHeartIcon: false);
 
     private void SetExpanded(bool isExpanded)
     {
