@@ -8,6 +8,9 @@ public static class InfoBoxRoom
 
     public static float Margin => Size(Space.M, Space.S);
 
+    /// <summary>Where the box begins under the upper edge, measured from the foot of the screen.</summary>
+    public static float Top => ScalingManager.ScaledScreenSize.Y - ScreenRoom.Taken.Top - Margin;
+
     public static TextStyle BodyText => TextStyle.Body with { Size = Size(TypeScale.Body, TypeScale.Body - 3) };
 
     /// <summary>Too low to read a text in with all the buttons shown, as on a phone that lies on its side.</summary>

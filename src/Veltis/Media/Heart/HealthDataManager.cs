@@ -133,10 +133,10 @@ public sealed partial class HealthDataManager : InfoBoxSection<HealthDataManager
         alerts.DisplayBPMUpdateSuccessAlert(GetCurrentHeartRateValue());
         if (!UniversalAppMaster.IsIPhone() || alerts.currentAlert is not { } alert) return;
         // The heart, its panel and the rate in the info box are to be seen now; the box's title is not.
-        float top = ScalingManager.ScaledScreenSize.Y - ScreenRoom.Taken.Top - InfoBoxRoom.Margin - alert.Rect.Height;
+        float place = InfoBoxRoom.Top - alert.Rect.Height;
         alert.LetTapsThrough();
-        if (Screen.IsLandscape) alert.InFromRightLand(top);
-        else alert.InFromRightPort(top);
+        if (Screen.IsLandscape) alert.InFromRightLand(place);
+        else alert.InFromRightPort(place);
     }
 
     private static void Show(Label label, string text) => label.Set(it => it.Text = text).Object.SetActive(text != "");

@@ -63,8 +63,7 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
 
     private static bool TextWantsRoom => UniversalAppMaster.IsIPhone() && DefinitionsAndDiseasesControl.Required.ShowsText;
 
-    private static float FootOfInfoBox =>
-        ScreenSize.Y - ScreenRoom.Taken.Top - InfoBoxRoom.Margin - InfoBox.Required.TargetHeight;
+    private static float FootOfInfoBox => InfoBoxRoom.Top - InfoBox.Required.TargetHeight;
 
     /// <summary>With its shadow.</summary>
     private float OffScreenX => -collapsablePanel.Width - Space.XL;
