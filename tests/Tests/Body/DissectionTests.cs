@@ -38,16 +38,16 @@ public class DissectionTests : WorldTest
             select $"{pair.One.Part.Label} is cut by {pair.Other.Part.Label}; {islands[0].Area:0} mm2 are parted off around {islands[0].Middle.Text()}");
     }
 
-    /// <summary>Lumps that nearly melt together leave a crumb beside the muscle, and the camera frames both.</summary>
+    /// <summary>Lumps that nearly melt together leave a crumb beside the rest, and the camera frames both.</summary>
     [Fact]
-    public void NoCrumbFloatsBesideAMuscle()
+    public void NoCrumbFloatsBesideAStructure()
     {
         const float Crumb = 0.2f;
         AssertNone(
-            from muscle in Whole.Value.Where(solid => solid.Part is { Tissue: "muscle", MirrorOf: "" } && BodyTreeTests.Tables.LumpsOf(solid.Part.Id) != "")
-            let sizes = muscle.Pieces().Select(piece => piece.Shape.Extent.Size.Length()).ToArray()
+            from lumpy in Whole.Value.Where(solid => solid.Part is { Tissue: "muscle" or "ligament", MirrorOf: "" } && BodyTreeTests.Tables.LumpsOf(solid.Part.Id) != "")
+            let sizes = lumpy.Pieces().Select(piece => piece.Shape.Extent.Size.Length()).ToArray()
             where sizes.Min() < sizes.Max() * Crumb
-            select $"{muscle.Part.Label} has a loose crumb of {sizes.Min():0.0} mm");
+            select $"{lumpy.Part.Label} has a loose crumb of {sizes.Min():0.0} mm");
     }
 
     /// <summary>What shows behind a bone, or in the joint beyond it, has run through it, however small it is.</summary>
