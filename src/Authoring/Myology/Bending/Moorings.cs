@@ -17,7 +17,7 @@ internal sealed class Moorings
     private const float FastDepth = 3, FasciaDepth = 20;
 
     /// <summary>By what share of its height flesh sinks where nothing is shown below it, and the most in millimetres.</summary>
-    private const float Sinking = 0.6f, DeepestSinking = 18;
+    private const float Sinking = 0.75f, DeepestSinking = 36;
 
     /// <summary>In millimetres: an origin that reaches no farther from its middle swivels about it, as a cord does on a ring.</summary>
     private const float SmallEnd = 11;
