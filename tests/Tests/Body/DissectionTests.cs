@@ -50,6 +50,15 @@ public class DissectionTests : WorldTest
             select $"{lumpy.Part.Label} has a loose crumb of {sizes.Min():0.0} mm");
     }
 
+    /// <summary>The tube that rounds off the cut through the stomach has to move with it, or stands in the air.</summary>
+    [Fact]
+    public void TheRimOfTheOpenedStomachLiesInItsWall()
+    {
+        Form stomach = BodyTreeTests.Tables.Works["stomach"];
+        string[] rim = Numbers.Parts(BodyTreeTests.Tables.PathsOf("480010"), ' ')[1..];
+        Assert.All(Numbers.Groups(rim, 4), point => Assert.InRange(-stomach.Distance(point.VectorAt(0)), 0.5f, 2.5f));
+    }
+
     /// <summary>What shows behind a bone, or in the joint beyond it, has run through it, however small it is.</summary>
     [Fact]
     public void NoMuscleRunsThroughABone()
