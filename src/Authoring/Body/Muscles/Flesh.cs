@@ -11,6 +11,12 @@ public sealed class Flesh(FleshPoint[][] grid, (bool Origin, bool Insertion) pin
 
     private const int Smoothings = 5;
 
+    /// <summary>A mesh of the grid is probed for bumps so many times along each side, and all of it once more after the first lift.</summary>
+    private const int Probes = 5, Checks = 2;
+
+    /// <summary>In millimetres: what stands higher over the sheet lies beside it, not under it.</summary>
+    private const float HighestBump = 3;
+
     /// <summary>In millimetres: how far from a pinned end the sheet is free again.</summary>
     private const float PinReach = 14;
 
@@ -64,7 +70,40 @@ public sealed class Flesh(FleshPoint[][] grid, (bool Origin, bool Insertion) pin
             lifts = Map((row, column) => Vector3.Max(smooth[row][column], new Vector3(needs[row][column])));
         }
         lifts = Smoothed(lifts);
-        grid = Map((row, column) => grid[row][column] with { Place = At(row, column) + outward[row][column].Unit() * lifts[row][column] * Freedom(row, column) });
+        Lift(outward, (row, column) => lifts[row][column].X);
+
+        // What is narrower than the grid would still come through between its points.
+        for (int round = 0; round < Checks; round++)
+        {
+            float[][] bumps = Bumps(bed, outward);
+            Lift(outward, (row, column) => bumps[row][column]);
+        }
+    }
+
+    private void Lift(Vector3[][] outward, Func<int, int, float> lift) => grid = Map((row, column) =>
+        grid[row][column] with { Place = At(row, column) + outward[row][column].Unit() * lift(row, column) * Freedom(row, column) });
+
+    /// <summary>How far small bumps of the bed come through the meshes around each point.</summary>
+    private float[][] Bumps(RayTree bed, Vector3[][] outward)
+    {
+        float[][] bumps = Map((_, _) => 0f);
+        for (int row = 0; row < Rows - 1; row++)
+            for (int column = 0; column < Columns - 1; column++)
+            {
+                float highest = 0;
+                for (int i = 0; i < Probes * Probes; i++)
+                {
+                    (float down, float across) = ((i / Probes + 0.5f) / Probes, (i % Probes + 0.5f) / Probes);
+                    Vector3 Between(Func<int, int, Vector3> value) => Vector3.Lerp(
+                        Vector3.Lerp(value(row, column), value(row, column + 1), across), Vector3.Lerp(value(row + 1, column), value(row + 1, column + 1), across), down);
+                    float thickness = Between((r, c) => new Vector3(grid[r][c].Thickness)).X;
+                    float height = Height(bed, Between(At), Between((r, c) => outward[r][c]).Unit()) - Room(thickness);
+                    highest = height <= HighestBump ? MathF.Max(highest, height) : highest;
+                }
+                foreach ((int r, int c) in new[] { (row, column), (row, column + 1), (row + 1, column), (row + 1, column + 1) })
+                    bumps[r][c] = MathF.Max(bumps[r][c], highest);
+            }
+        return bumps;
     }
 
     private float Freedom(int row, int column)
@@ -80,10 +119,16 @@ public sealed class Flesh(FleshPoint[][] grid, (bool Origin, bool Insertion) pin
         for (int i = 0; i < 9; i++)
         {
             Vector3 place = (At(row, column) + At(row + i / 3 - 1, column + i % 3 - 1)) / 2;
-            highest = MathF.Max(highest, Reach - bed.Cast(place + outward * Reach, -outward, 2 * Reach));
+            highest = MathF.Max(highest, Height(bed, place, outward));
         }
-        return MathF.Max(0, highest - MathF.Min(thickness * Sinking, thickness - LeastCover));
+        return MathF.Max(0, highest - Room(thickness));
     }
+
+    /// <summary>How high the bed stands over a place on the underside.</summary>
+    private static float Height(RayTree bed, Vector3 place, Vector3 outward) => Reach - bed.Cast(place + outward * Reach, -outward, 2 * Reach);
+
+    /// <summary>How high it may stand there.</summary>
+    private static float Room(float thickness) => MathF.Min(thickness * Sinking, thickness - LeastCover);
 
     /// <summary>0 on the rim, rising as a circle does to 1 within.</summary>
     private float Roundness(int row, int column)
