@@ -143,7 +143,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// How far the camera can go towards a place in the picture until its near plane cuts that place, or anything solid before it.
+    /// How far the camera can go towards a place in the picture until its near plane cuts that place, or anything before it.
     /// </summary>
     /// <param name="place">A screen point and a depth, as <see cref="FindSurface(Vector2)"/> finds them.</param>
     public float WayTo(Vector3 place)
@@ -152,12 +152,35 @@ public sealed class Camera : Component
         var line = new SightLine(Viewpoint.View, slopes, NearClip);
         var nearPlane = Rect.Between((SlopesAt(PixelRect.Min) - slopes) * NearClip, (SlopesAt(PixelRect.Max) - slopes) * NearClip);
         float depth = place.Z;
-        foreach (Renderer renderer in Renderer.All)
-        {
-            if (renderer.IsSolid && renderer.IsShownBy(CullingMask))
-                depth = line.DepthWithin(nearPlane, renderer, depth);
-        }
+        foreach (Renderer renderer in Obstacles())
+            depth = line.DepthWithin(nearPlane, renderer, depth);
         return depth - NearClip;
+    }
+
+    /// <summary>
+    /// How far the camera must go ahead, or back (negative) if that is shorter, until it either sees the way to a depth on the view axis
+    /// or has nothing behind it. So it is neither in a thing nor in a hollow.
+    /// </summary>
+    /// <param name="clearance">What lies so close before it, anywhere in the picture, is in its way.</param>
+    public float WayToRoom(float depth, float clearance)
+    {
+        var line = new SightLine(Viewpoint.View, Vector2.Zero, NearClip);
+        var picture = Rect.Between(SlopesAt(PixelRect.Min) * clearance, SlopesAt(PixelRect.Max) * clearance);
+        float sight = MathF.Max(depth * 0.95f, clearance), back = 0, ahead = 0;
+        foreach (Renderer renderer in Obstacles())
+        {
+            foreach ((float start, float end) in line.StretchesWithin(picture, sight, renderer))
+                (back, ahead) = (MathF.Min(back, start - clearance), MathF.Max(ahead, end));
+        }
+        return ahead < -back && ahead + clearance <= sight ? ahead : back;
+    }
+
+    /// <summary>What can be in the camera's way: what is solid, and glass where there is nothing else.</summary>
+    private List<Renderer> Obstacles()
+    {
+        List<Renderer> shown = Renderer.All.FindAll(renderer => renderer.IsShownBy(CullingMask));
+        List<Renderer> solid = shown.FindAll(renderer => renderer.IsSolid);
+        return solid.Count > 0 ? solid : shown;
     }
 
     /// <summary>Draws into <see cref="Target"/> at once and at the best quality, also while the camera is switched off.</summary>

@@ -17,15 +17,10 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
         if (StartOf(renderer) >= depth)
             return depth;
 
-        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Fronts(renderer, frame))
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Triangles(renderer, frame))
         {
-            float toA = Vector2.Cross(b.AsVector2(), c.AsVector2()), toB = Vector2.Cross(c.AsVector2(), a.AsVector2());
-            float toC = Vector2.Cross(a.AsVector2(), b.AsVector2()), all = toA + toB + toC;
-            if (all == 0 || toA * all < 0 || toB * all < 0 || toC * all < 0)
-                continue;
-            float met = (a.Z * toA + b.Z * toB + c.Z * toC) / all;
-            if (met >= near)
-                depth = MathF.Min(depth, met);
+            if (CrossingOf(a, b, c) is { } met && met.Depth >= near)
+                depth = MathF.Min(depth, met.Depth);
         }
         return depth;
     }
@@ -37,16 +32,53 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
         if (!BoxOf(renderer).Overlaps(new(new(tube.Min, near), new(tube.Max, depth))))
             return depth;
 
-        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Fronts(renderer, frame))
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Triangles(renderer, frame))
         {
             Bounds triangle = new(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
             if (!triangle.Overlaps(new(new(tube.Min, near), new(tube.Max, depth))))
                 continue;
-            float met = StartWithin(tube, [a, b, c]);
+            float met = Within(tube, [a, b, c]).Select(corner => corner.Z).DefaultIfEmpty().Min();
             if (met >= near)
                 depth = MathF.Min(depth, met);
         }
         return depth;
+    }
+
+    /// <summary>
+    /// The stretches of the line, ahead and behind, on which one is within a renderer or has some of it in a tube around the line.
+    /// </summary>
+    /// <param name="tube">How far its sides are from the line.</param>
+    /// <param name="end">No stretch that begins beyond this depth is answered.</param>
+    public List<(float Start, float End)> StretchesWithin(Rect tube, float end, Renderer renderer)
+    {
+        List<(float Start, float End)> stretches = [];
+        if (!BoxOf(renderer).Overlaps(new(new(tube.Min, float.NegativeInfinity), new(tube.Max, end))))
+            return stretches;
+
+        List<(float Depth, int Step)> crossings = [];
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Triangles(renderer, frame, all: true))
+        {
+            Vector3 min = Vector3.Min(a, Vector3.Min(b, c)), max = Vector3.Max(a, Vector3.Max(b, c));
+            if (min.X > tube.Max.X || min.Y > tube.Max.Y || max.X < tube.Min.X || max.Y < tube.Min.Y)
+                continue;
+            if (Within(tube, [a, b, c]) is { Count: > 0 } part)
+                stretches.Add((part.Min(corner => corner.Z), part.Max(corner => corner.Z)));
+            if (CrossingOf(a, b, c) is { } crossing)
+                crossings.Add(crossing);
+        }
+
+        int layers = 0;
+        float entry = 0;
+        foreach ((float depth, int step) in crossings.OrderBy(crossing => crossing.Depth))
+        {
+            if (layers == 0)
+                entry = depth;
+            layers = Math.Max(0, layers + step);
+            if (layers == 0)
+                stretches.Add((entry, depth));
+        }
+        stretches.RemoveAll(stretch => stretch.Start > end);
+        return stretches;
     }
 
     /// <summary>The place on a renderer's front that the picture shows nearest to the line, if it is nearer than the one that is known.</summary>
@@ -56,7 +88,7 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
         if (OffsetOf(renderer) >= nearest.AsVector2().Length())
             return;
 
-        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Fronts(renderer, frame))
+        foreach ((Vector3 a, Vector3 b, Vector3 c) in new Triangles(renderer, frame))
         {
             foreach ((Vector3 start, Vector3 end) in (ReadOnlySpan<(Vector3, Vector3)>)[(a, b), (b, c), (c, a)])
             {
@@ -79,8 +111,8 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
     /// <summary>No part of the renderer is seen closer to the line than this.</summary>
     public float OffsetOf(Renderer renderer) => OffsetOf(BoxOf(renderer));
 
-    /// <summary>The least depth of a shape's part within a tube along the line, which is cut out side by side (Sutherland-Hodgman).</summary>
-    private static float StartWithin(Rect tube, List<Vector3> shape)
+    /// <summary>The part of a shape that lies within a tube along the line, cut out side by side (Sutherland-Hodgman).</summary>
+    private static List<Vector3> Within(Rect tube, List<Vector3> shape)
     {
         ReadOnlySpan<Vector3> sides = [new(1, 0, -tube.Min.X), new(-1, 0, tube.Max.X), new(0, 1, -tube.Min.Y), new(0, -1, tube.Max.Y)];
         foreach (Vector3 side in sides)
@@ -97,7 +129,17 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
             }
             shape = within;
         }
-        return shape.Select(corner => corner.Z).DefaultIfEmpty(float.PositiveInfinity).Min();
+        return shape;
+    }
+
+    /// <summary>Where the line meets a triangle, and whether it leads into (1) or out of (-1) what the triangle bounds.</summary>
+    private static (float Depth, int Step)? CrossingOf(Vector3 a, Vector3 b, Vector3 c)
+    {
+        float toA = Vector2.Cross(b.AsVector2(), c.AsVector2()), toB = Vector2.Cross(c.AsVector2(), a.AsVector2());
+        float toC = Vector2.Cross(a.AsVector2(), b.AsVector2()), all = toA + toB + toC;
+        return all == 0 || toA * all < 0 || toB * all < 0 || toC * all < 0
+            ? null
+            : ((a.Z * toA + b.Z * toB + c.Z * toC) / all, all < 0 ? 1 : -1);
     }
 
     /// <summary>Where an edge that starts here begins to be ahead of the eye. Its end is.</summary>
@@ -120,18 +162,18 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
 
     private Bounds BoxOf(Renderer renderer) => renderer.OwnBounds.Transformed(renderer.Object.WorldMatrix * frame);
 
-    /// <summary>The triangles of a renderer that show the eye their front, as corners in its frame.</summary>
-    private ref struct Fronts(Renderer renderer, Matrix4x4 frame)
+    /// <summary>The triangles of a renderer that show the eye their front, or all of them, as corners in its frame.</summary>
+    private ref struct Triangles(Renderer renderer, Matrix4x4 frame, bool all = false)
     {
         private readonly Matrix4x4 toEye = renderer.Object.WorldMatrix * frame;
         private readonly ReadOnlySpan<PackedVertex> vertices = renderer.Mesh!.Vertices;
         private readonly ReadOnlySpan<int> triangles = renderer.Mesh.Triangles;
-        private readonly bool twoSided = renderer.TwoSided;
+        private readonly bool takesAll = all || renderer.TwoSided;
         private int next;
 
         public (Vector3 A, Vector3 B, Vector3 C) Current { get; private set; }
 
-        public readonly Fronts GetEnumerator() => this;
+        public readonly Triangles GetEnumerator() => this;
 
         public bool MoveNext()
         {
@@ -140,7 +182,7 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
                 Vector3 a = Corner(next), b = Corner(next + 1), c = Corner(next + 2);
                 next += 3;
                 Current = (a, b, c);
-                if (twoSided || Vector3.Dot(Vector3.Cross(b - a, c - a), a) < 0)
+                if (takesAll || Vector3.Dot(Vector3.Cross(b - a, c - a), a) < 0)
                     return true;
             }
             return false;

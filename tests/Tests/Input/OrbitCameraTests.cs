@@ -63,6 +63,46 @@ public sealed class OrbitCameraTests : WorldTest
     }
 
     [Theory]
+    [InlineData("60,0")]
+    [InlineData("-40,30")]
+    public void TurningCloseUpGoesRoundWhatIsShownAndNeverThroughIt(string way)
+    {
+        const float radius = 0.4f;
+        orbit.MainCamera.CullingMask = ~0;
+        Vector3 middle = new(0, 1, -0.5f);
+        new SceneObject("Ball") { Position = middle }.Add(new Renderer { Mesh = Shapes.Sphere(radius) });
+        var place = orbit.MainCamera.WorldToScreen(middle);
+        hands.Do($"@{place.X},{place.Y};~1*30");
+        CameraPose before = orbit.Pose;
+        Vector3 eye = orbit.Object.Position, shown = Middle();
+
+        hands.Do($"+left;{way}*3");
+        Assert.Equal(0, Vector3.Distance(shown, Middle()), 0.01);
+        for (int i = 0; i < 400; i++)
+        {
+            hands.Do(way);
+            Assert.True(Vector3.Distance(orbit.Object.Position, middle) > radius && orbit.DistanceFromPivot > 0, orbit.Pose.ToString());
+            Middle();
+        }
+        hands.Do($"{string.Join(',', way.Split(',').Select(number => -int.Parse(number)))}*403;-left");
+        Assert.Equal(0, Vector3.Distance(eye, orbit.Object.Position), 0.01);
+        Assert.Equal(before.X, orbit.X, 0.1);
+
+        Vector3 Middle() => orbit.MainCamera.ScreenToWorld(orbit.MainCamera.FindSurface(orbit.MainCamera.AxisPoint)!.Value);
+    }
+
+    [Fact]
+    public void TurningWhatIsSeenWholeLeavesPivotAndDistanceAlone()
+    {
+        orbit.MainCamera.CullingMask = ~0;
+        new SceneObject("Ball").Add(new Renderer { Mesh = Shapes.Sphere(0.5f) });
+        new SceneObject("Beside") { Position = new(0.8f, 0, 0) }.Add(new Renderer { Mesh = Shapes.Sphere(0.1f) });
+        orbit.UpdateCamera(2, Vector3.Zero, 0, 0);
+        hands.Do("+left;60,10*40;-left");
+        Assert.Equal((Vector3.Zero, 2), (orbit.PivotPosition, orbit.DistanceFromPivot));
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
     public void FingersBesideWhatIsSelectedKeepItInThePictureIfTheCameraLooksAtIt(float pivot, bool stays)

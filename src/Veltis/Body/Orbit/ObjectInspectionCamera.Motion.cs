@@ -26,7 +26,16 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>So far may the pivot be from a structure that the camera looks at.</summary>
     private const float PivotBeside = 0.15f;
 
+    /// <summary>The pivot may be nearer or farther than what is looked at by this share of the way there, or the next turn would lose that.</summary>
+    private const float PivotTolerance = 0.5f;
+
     private Vector2 rotateVector;
+
+    /// <summary>Where a zoom towards something has led. The next turn is about that, not about what else the middle of the picture shows.</summary>
+    private CameraPose? zoomed;
+
+    /// <summary>Where the turn under way has led, the distance that it would keep if nothing were in the way, and the room that it needs.</summary>
+    private (CameraPose Pose, float Distance, float Clearance)? turning;
 
     /// <summary>Slows zoom and rotation near the pivot, where a small step changes much.</summary>
     public float GetZoomSpeedMod()
@@ -68,6 +77,7 @@ public sealed partial class ObjectInspectionCamera
 
     private void SubscribeToControls()
     {
+        Controls.OnRotateStart.Add(this, () => turning = null);
         Controls.OnRotate.Add(this, OnRotate);
         Controls.OnPan.Add(this, OnPan);
         Controls.OnScrollZoom.Add(this, OnScrollZoom);
@@ -116,9 +126,43 @@ public sealed partial class ObjectInspectionCamera
         return MathF.Abs(toMiddle - toPivot) <= PanTolerance * toPivot ? toMiddle : DistanceFromPivot;
     }
 
+    /// <summary>
+    /// Turns about what is looked at. Where that would lead into something, the camera goes round it farther out, and comes back on the way back.
+    /// </summary>
     private void Turn(float yaw, float pitch)
     {
-        if (!IsHeld) UpdateCamera(DistanceFromPivot, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
+        if (IsHeld) return;
+        if (turning?.Pose != Pose) turning = StartTurn();
+        var (_, distance, clearance) = turning!.Value;
+        UpdateCamera(distance, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
+        KeepOut(clearance);
+        turning = (Pose, distance, clearance);
+    }
+
+    private (CameraPose Pose, float Distance, float Clearance) StartTurn()
+    {
+        // What the last zoom led to may be before the middle, and is what is looked at.
+        float near = MainCamera.NearClip;
+        if (MainCamera.FindSurface(MainCamera.AxisPoint) is { Z: var middle } && (Pose != zoomed || middle < DistanceFromPivot))
+            BringPivotTo(middle, MainCamera.WayToRoom(DistanceFromPivot, near) == 0 ? PivotTolerance : 0);
+
+        // What is close already may stay so. A view may also begin within something on purpose.
+        float clearance = MathF.Max(DistanceFromPivot / 4, near);
+        while (clearance > 0 && MainCamera.WayToRoom(DistanceFromPivot, clearance) != 0)
+            clearance = clearance > near ? MathF.Max(clearance / 2, near) : 0;
+        return (Pose, DistanceFromPivot, clearance);
+    }
+
+    private void KeepOut(float clearance)
+    {
+        if (clearance > 0 && MainCamera.WayToRoom(DistanceFromPivot, clearance) is not 0 and var way) UpdateCamera(DistanceFromPivot - way);
+    }
+
+    /// <summary>Moves the pivot to this depth if it is farther from there than a share of the way. The camera stays where it is.</summary>
+    private void BringPivotTo(float depth, float tolerance = PivotTolerance)
+    {
+        if (MathF.Abs(DistanceFromPivot - depth) > depth * tolerance)
+            UpdateCamera(depth, ToRigSpace(MainCamera.ScreenToWorld(new(MainCamera.AxisPoint, depth))));
     }
 
     /// <summary>
@@ -128,12 +172,17 @@ public sealed partial class ObjectInspectionCamera
     private void UpdateZoom(Vector2 towards, float amount, float reach)
     {
         if (IsHeld) return;
-        if ((FindSelection(towards, reach) ?? MainCamera.FindSurface(towards)) is { } surface)
-            (towards, amount) = (surface.AsVector2(), WayTowards(MainCamera.WayTo(surface) - MainCamera.NearClip, amount));
+        Vector3? surface = FindSelection(towards, reach) ?? MainCamera.FindSurface(towards);
+        if (surface is { } place)
+            (towards, amount) = (place.AsVector2(), WayTowards(MainCamera.WayTo(place) - MainCamera.NearClip, amount));
 
         float distance = ClampDistance(DistanceFromPivot - amount);
         var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
+        float moved = DistanceFromPivot - distance;
         UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
+        if (surface is { Z: var depth }) BringPivotTo(depth - moved);
+        if (moved < 0) KeepOut(MainCamera.NearClip);
+        zoomed = surface is null ? null : Pose;
     }
 
     /// <summary>
