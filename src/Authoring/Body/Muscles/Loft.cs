@@ -25,7 +25,8 @@ public sealed class Loft(Fascicle[] fibres, Vector2 spacing, float pinch)
     private IEnumerable<(int, float)> Rows(int stretch)
     {
         bool isTendon = fibres[0].IsTendon(stretch);
-        int count = (int)MathF.Ceiling(fibres.Average(fibre => fibre.Length(stretch)) / spacing.Y) + (isTendon ? 0 : 2);
+        float length = fibres.Average(fibre => fibre.Length(stretch));
+        int count = length == 0 ? 0 : (int)MathF.Ceiling(length / spacing.Y) + (isTendon ? 0 : 2);
         return Enumerable.Range(0, count).Select(i => (float)i / count)
             .Select(share => (stretch, float.Lerp(share, Numbers.Ease(0, 1, share), isTendon ? 0.3f : 0.75f)));
     }

@@ -18,7 +18,9 @@ public sealed class Stretches
 
     public int Count => borders.Length - 1;
 
-    public bool IsTendon(int stretch) => stretch >= 0 && stretch < Count && stretch % 2 == 0 == startsAsTendon;
+    /// <summary>A tendon without length is a fold: it only lines up the mesh.</summary>
+    public bool IsTendon(int stretch) =>
+        stretch >= 0 && stretch < Count && stretch % 2 == 0 == startsAsTendon && borders[stretch] < borders[stretch + 1];
 
     public bool IsLike(Stretches other) => Count == other.Count && startsAsTendon == other.startsAsTendon;
 
