@@ -169,7 +169,7 @@ public sealed class Camera : Component
         float sight = MathF.Max(depth * 0.95f, clearance), back = 0, ahead = 0;
         foreach (Renderer renderer in Obstacles())
         {
-            foreach ((float start, float end) in line.StretchesWithin(picture, sight, renderer))
+            foreach ((float start, float end) in line.StretchesWithin(picture, clearance, sight, renderer))
                 (back, ahead) = (MathF.Min(back, start - clearance), MathF.Max(ahead, end));
         }
         return ahead < -back && ahead + clearance <= sight ? ahead : back;

@@ -149,7 +149,7 @@ public sealed partial class ObjectInspectionCamera
         // What is close already may stay so. A view may also begin within something on purpose.
         float clearance = MathF.Max(DistanceFromPivot / 4, near);
         while (clearance > 0 && MainCamera.WayToRoom(DistanceFromPivot, clearance) != 0)
-            clearance = clearance > near ? MathF.Max(clearance / 2, near) : 0;
+            clearance = clearance > near ? MathF.Max(clearance * 0.8f, near) : 0;
         return (Pose, DistanceFromPivot, clearance);
     }
 
