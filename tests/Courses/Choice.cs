@@ -26,5 +26,5 @@ public static class Choice
 
     private static bool IsCalled(BodyPart part, string name) =>
         name.StartsWith("tissue:", StringComparison.Ordinal) ? name.AsSpan("tissue:".Length).SequenceEqual(part.Tissue)
-        : FileSystemName.MatchesSimpleExpression(name, part.Label) || FileSystemName.MatchesSimpleExpression(name, part.PlainLabel);
+        : FileSystemName.MatchesSimpleExpression(name, part.Label.TrimStart('^')) || FileSystemName.MatchesSimpleExpression(name, part.PlainLabel);
 }

@@ -35,7 +35,7 @@ public sealed class StructureNames
         string reading = language.Code == "ja" && row?["ja-reading"] is { Length: > 0 } kana ? kana : name;
 
         // The halves of an organ in the midline are no pair: each hands its tap on to the whole, and is called as that.
-        bool isHalf = part.Label.StartsWith('^') && RowOf(structures.ById[part.ParentId]) == row;
+        bool isHalf = part.Label.StartsWith('^') && structures.ById[part.ParentId] is { Side: "" } whole && RowOf(whole) == row;
         string text = name + (isHalf || sharing.All(same => same.Side == part.Side) ? "" : language.Side(part.Side));
 
         IEnumerable<string> searchWords = words.Skip(1);

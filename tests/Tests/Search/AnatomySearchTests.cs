@@ -1,9 +1,10 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Tests.Search;
 
-public sealed class AnatomySearchTests : ProgramTest
+public sealed partial class AnatomySearchTests : ProgramTest
 {
     private static AnatomySearch Index => AnatomySearch.Instance;
 
@@ -95,13 +96,16 @@ public sealed class AnatomySearchTests : ProgramTest
         + "gullet=Esophagus; testicle=Testis; adrenal=Adrenal; CN 7=Facial nerve; eardrum=Tympanic membrane; ureter=Ureter,; "
         + "meniscus=Medial meniscus; jugular=Internal jugular; thumb=Proximal phalanx of the thumb; testicles=Testis; cranial nerve 5=Trigeminal; femurs=Femur; "
         + "rotator cuff=Rotator cuff; masseter=Masseter,; carotid=Carotid arteries; lungs=Lung,; lung=Lung,; "
-        + "left ventricle=Back half of the left ventricle")]
+        + "left ventricle=Back half of the left ventricle; "
+        + "jugular vein=Internal jugular vein, L; common carotid=Common carotid artery, L; medulla oblongata=Medulla oblongata; "
+        + "digastric=Digastric, L")]
     [InlineData("de",
         "Rückgrat=Wirbelsäule; Darm=Unterer Verdauungstrakt; Kreuzband=Vorderes Kreuzband; L4=Lendenwirbel L4; Ischias=Nervus ischiadicus")]
     [InlineData("es", "matriz=Útero; gemelos=Músculo gastrocnemio; costillas=Caja torácica; LCA=Ligamento cruzado anterior; riñones=Riñón")]
-    [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal; jugulaire=Veine jugulaire int")]
+    [InlineData("fr", "rotule=Patella; péroné=Fibula; colonne=Colonne vertébrale; cordes vocales=Pli vocal; jugulaire=Veine jugulaire int; "
+        + "Plexus lombal, G=Plexus lombaire")]
     [InlineData("it", "anca=Osso dell’anca; occhio=Occhi; costole=Gabbia toracica; reni=Rene; carotide=Arterie carotidi")]
-    [InlineData("ja", "前十字靭帯=前十字靱帯; 頚椎=頸椎; 背骨=脊柱; 膣=腟; すい臓=膵臓; アキレス腱=アキレス腱")]
+    [InlineData("ja", "ひざのお皿=膝蓋骨; ひざこぞう=膝蓋骨; あばらぼね=胸郭; いぶくろ=胃; のうみそ=脳; 前十字靭帯=前十字靱帯; 頚椎=頸椎; 背骨=脊柱; 膣=腟; すい臓=膵臓; アキレス腱=アキレス腱")]
     [InlineData("zh-Hans", "脊梁骨=脊柱; 膝盖骨=髌骨; 二头肌=肱二头肌; 喉结=甲状软骨; 颈静脉=颈内静脉")]
     public void AnEverydayWordBeatsAnyAccidentInsideAnotherName(string language, string cases)
     {
@@ -158,6 +162,21 @@ public sealed class AnatomySearchTests : ProgramTest
             select $"{id} by {name}");
     }
 
+    /// <summary>Who types "vertebral artery" or "digastric" wants all of it, and not the piece that comes first.</summary>
+    [Fact]
+    public void WhatHasPiecesIsThereAsAWhole()
+    {
+        var structures = StructureManager.GetAllStructureIDs().Where(id => StructureManager.structureList[id].fields.scene == "")
+            .Select(id => (Name: StructureManager.GetStructureName(id)!, Group: XMLFunctions.Required.Find(id)?.Parent)).ToArray();
+        Assert.Empty(
+            from structure in structures
+            let whole = Piece().Replace(structure.Name, "")
+            where whole != structure.Name
+            group structure.Name by (whole, structure.Group) into pieces
+            where pieces.Distinct().Count() > 1 && !structures.Any(structure => structure.Name == pieces.Key.whole)
+            select string.Join("; ", pieces));
+    }
+
     /// <summary>Of the body, "pupil" finds the iris.</summary>
     [Theory]
     [InlineData("Pupil")]
@@ -167,6 +186,10 @@ public sealed class AnatomySearchTests : ProgramTest
 
     [Fact]
     public void NonsenseFindsNothing() => Assert.All(["qqq", "|", "\ud83d", "\ufffe", "<b>"], typed => Assert.Empty(Names(typed)));
+
+    /// <summary>What tells a piece from its whole, before the side: "(anterior belly)" or ", cervical part".</summary>
+    [GeneratedRegex(@"(?:, (?![LR]$)| \()[^,()]+\)?(?=, [LR]$|$)")]
+    private static partial Regex Piece();
 
     private static string[] Names(string query) => [.. Index.PerformSearch(query, null, out _).Select(hit => hit.name)];
 
