@@ -110,8 +110,9 @@ public class ContentfulContent
             for (int i = 0; i < AssociatedWords.Length && priority == AppSearchPriority.None; i++)
                 priority = NameMatch.Of(AssociatedWords[i], searchValue);
         }
-        if (priority == AppSearchPriority.None && read.Wording.Says(searchValue)) priority = AppSearchPriority.WordSomewhere;
-        PemrodAsset = NewHit(priority);
+        int? surplus = priority == AppSearchPriority.None ? read.Wording.SurplusOver(searchValue) : null;
+        PemrodAsset = NewHit(surplus == null ? priority : AppSearchPriority.WordSomewhere);
+        PemrodAsset.surplus = surplus ?? 0;
         return PemrodAsset.priority != AppSearchPriority.None;
     }
 

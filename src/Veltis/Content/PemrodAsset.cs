@@ -69,6 +69,10 @@ public sealed class PemrodAsset
     public ContentfulContent? data;
 
     public AppSearchPriority priority;
+
+    /// <summary>How much more it says than the query, where it was found only because it says that in other words.</summary>
+    public int surplus;
+
     public string sortName = "";
     public string matchingWord = "";
 }

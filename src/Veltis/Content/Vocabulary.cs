@@ -78,8 +78,9 @@ public sealed partial class Vocabulary
             {
                 var keys = words.Skip(first).Take(length).Select(word => word.Key);
                 if (meanings.TryGetValue(string.Join(' ', keys), out phrase)) break;
-                // "Gall bladder" is one word too. Of "the eye" all but "the" looks like an ending.
-                string joined = StemOf(string.Concat(keys));
+                // "Gall bladder" is one word too, but a single letter is a word by itself, such as the side in "lombal, G". Of "the
+                // eye" all but "the" looks like an ending.
+                string joined = keys.All(key => key.Length > 1) ? StemOf(string.Concat(keys)) : "";
                 if (joined.Length > words[first].Key.Length && meanings.TryGetValue(joined, out phrase)) break;
             }
             foreach (var (senses, part) in phrase != null ? [(phrase, null)] : SensesOf(words[first].Key))

@@ -36,11 +36,14 @@ public sealed class Wording
     public Wording With(Wording other) => new(
         [.. names[..calledSo], .. other.names[..other.calledSo]], [.. names[calledSo..], .. other.names[other.calledSo..]], givens);
 
-    /// <summary>Most things say nothing of a query, and one text shows that sooner than many names do.</summary>
-    public bool Says(string query)
+    /// <summary>
+    /// How much the closest name says beyond the query; null where none says it. Most things say nothing of a query, and one text
+    /// shows that sooner than many names do.
+    /// </summary>
+    public int? SurplusOver(string query)
     {
         var question = Question.Of(query);
-        return question.MayBeSaidIn(Text) && CompareWith(question) != null;
+        return question.MayBeSaidIn(Text) ? CompareWith(question)?.Surplus : null;
     }
 
     public bool Says(Question.Word word) => word.MayBeIn(Text);

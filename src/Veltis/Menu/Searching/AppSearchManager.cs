@@ -85,7 +85,7 @@ public sealed class AppSearchManager
     private OrderedDictionary<AssetContainerType, List<PemrodAsset>> Search(string query)
     {
         List<PemrodAsset> records = [.. UnitLoader.Registries.SelectMany(registry => registry.Search(query))
-            .OrderBy(hit => hit.priority == AppSearchPriority.WordSomewhere)];
+            .OrderBy(hit => hit.priority == AppSearchPriority.WordSomewhere).ThenBy(hit => hit.surplus > 0)];
         var structures = AnatomySearch.Instance.IsInitialized() ? SearchStructures(query) : [];
         List<PemrodAsset> found = [.. structures.Take(MostStructures).Select(HitOf)];
         var details = SearchDetails(query);
@@ -175,7 +175,7 @@ public sealed class AppSearchManager
                 var priority = Match(looseWords[i], loose, isName: i == 0);
                 if (priority > best) best = priority;
             }
-            if (best == AppSearchPriority.None && (wording ??= Wording.Of(words)).Says(query)) best = AppSearchPriority.WordSomewhere;
+            if (best == AppSearchPriority.None && (wording ??= Wording.Of(words)).SurplusOver(query) != null) best = AppSearchPriority.WordSomewhere;
             return hit.priority = best;
         }
 
