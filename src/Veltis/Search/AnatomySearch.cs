@@ -201,7 +201,8 @@ public sealed partial class AnatomySearch
         if (everywhere) typed = found.TakeWhile(index => allResults[index].scene != "" && IsNamed(allResults[index], searchTerm)).Union(typed);
         return [.. typed.Union(found).Select(index => allResults[index]).Where(entry => IsIn(scope, entry))];
 
-        bool IsSaid(int index) => IsCalled(allResults[index], searchTerm);
+        bool IsSaid(int index) => allResults[index].Match(query).Score.HasFlag(AnatomySearchPriority.NameMatching)
+            || allResults[index].Read(question) is { IsWhole: true };
     }
 
     /// <summary>Pieces that say a part of the query while their groups say the rest, as in "lens of the eye".</summary>

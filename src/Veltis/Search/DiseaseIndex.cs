@@ -26,7 +26,7 @@ internal sealed class DiseaseIndex
     /// <summary>What those diseases strike that go by the query, first what it names, as in "torn meniscus".</summary>
     /// <param name="saying">The structures that say each word of the query.</param>
     public IEnumerable<int> Called(Question question, HashSet<int>[] saying) =>
-        Struck(disease => disease.Name.CompareWith(question) is { Surplus: 0 }, saying);
+        Struck(disease => question.MayBeSaidIn(disease.Name.Text) && disease.Name.CompareWith(question) is { Surplus: 0 }, saying);
 
     /// <summary>The same for a disease that bears the very words of the query for its name.</summary>
     public IEnumerable<int> Named(string query, HashSet<int>[] saying)

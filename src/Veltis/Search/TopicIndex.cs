@@ -8,7 +8,12 @@ internal sealed class TopicIndex
 {
     private const string Authored = "search-topics", OfMuscles = "search-muscles", Structures = "structures";
 
-    private readonly List<(HashSet<string> Typed, Wording Names, int[] Structures)> topics = [];
+    private readonly List<(Wording Names, int[] Structures)> topics = [];
+
+    /// <summary>The topics that an author has given just these words.</summary>
+    private readonly Dictionary<string, List<int>> typedTopics = [];
+
+    private readonly TextIndex meanings;
 
     /// <summary>What each structure is, such as a muscle.</summary>
     private readonly string[][] kinds;
@@ -33,20 +38,26 @@ internal sealed class TopicIndex
 
                 // "Muscles that bend the knee" says no more than "knee flexion" does.
                 string[] names = row.List(language), givens = kinds[structures[0]];
-                HashSet<string> typed = table == Authored ? [.. names.Select(SearchFolding.Loosen)] : [];
-                topics.Add((typed, Wording.Of(names, givens: givens), structures));
+                foreach (string typed in table == Authored ? names.Select(SearchFolding.Loosen).Distinct() : [])
+                {
+                    typedTopics.TryAdd(typed, []);
+                    typedTopics[typed].Add(topics.Count);
+                }
+                topics.Add((Wording.Of(names, givens: givens), structures));
             }
         }
+        meanings = new(topics.Select(topic => topic.Names.Text));
     }
 
     /// <summary>The structures of the topics that say the query, those of the closest first.</summary>
     public ILookup<TopicMatch, int> Answers(Question question)
     {
-        string typed = SearchFolding.Loosen(question.Query).Trim();
+        List<int> typed = typedTopics.GetValueOrDefault(SearchFolding.Loosen(question.Query).Trim()) ?? [];
         var answers =
-            from topic in topics
-            let isTyped = topic.Typed.Contains(typed)
-            let surplus = isTyped ? 0 : question.MayBeSaidIn(topic.Names.Text) ? topic.Names.CompareWith(question)?.Surplus : null
+            from place in typed.Union(MaySay(question)).Order()
+            let topic = topics[place]
+            let isTyped = typed.Contains(place)
+            let surplus = isTyped ? 0 : topic.Names.CompareWith(question)?.Surplus
             where surplus != null
             orderby surplus
             let match = isTyped ? TopicMatch.IsTyped : surplus == 0 ? TopicMatch.SaysTheSame : TopicMatch.SaysMore
@@ -55,6 +66,11 @@ internal sealed class TopicIndex
         return answers.Concat(OfTheKind(question)).Concat(OnTheSide(question))
             .ToLookup(answer => answer.match, answer => answer.structure);
     }
+
+    /// <summary>The topics that hold each word of a question, in whichever of their names.</summary>
+    private IEnumerable<int> MaySay(Question question) => question.Words is [var first, ..]
+        ? first.Keys.SelectMany(meanings.Holding).Distinct().Where(place => question.MayBeSaidIn(topics[place].Names.Text))
+        : [];
 
     /// <summary>"Right big toe" asks for what answers "big toe" and lies on the right.</summary>
     private IEnumerable<(TopicMatch match, int structure)> OnTheSide(Question question)
@@ -72,18 +88,14 @@ internal sealed class TopicIndex
         ILookup<bool, Question.Word> saysKind = question.Words.ToLookup(word => everyKind.Contains(word.Senses[0]));
         if (!saysKind[true].Any() || !saysKind[false].Any()) return [];
         Question place = question.Saying(saysKind[false]);
-        return from topic in topics
-               where place.MayBeSaidIn(topic.Names.Text) && topic.Names.CompareWith(place) is { Surplus: 0 }
+        return from topic in MaySay(place).Order().Select(index => topics[index])
+               where topic.Names.CompareWith(place) is { Surplus: 0 }
                from structure in topic.Structures
                where saysKind[true].All(word => word.Senses.Intersect(kinds[structure]).Any())
                select (TopicMatch.SaysTheSame, structure);
     }
 
-    public bool IsTyped(string query)
-    {
-        string typed = SearchFolding.Loosen(query);
-        return topics.Exists(topic => topic.Typed.Contains(typed));
-    }
+    public bool IsTyped(string query) => typedTopics.ContainsKey(SearchFolding.Loosen(query));
 
     /// <summary>Which of the words each name of a topic says, as the bits of a number.</summary>
     public IEnumerable<int> Saying(Question.Word[] words) => topics.SelectMany(topic => topic.Names.Saying(words));
