@@ -39,8 +39,9 @@ public sealed partial class AnatomySearchElement
             cover => !RadiusBlaster.IsSkin(structure) || !RadiusBlaster.IsSkin(cover) || cover.Get<Renderer>()?.Look.Name == "hair");
         foreach (var cover in covers.Where(BodyHighlightManager.Required.IsShown))
         {
-            // A cover fades with its companions, unless the structure is one of them, as a valve is of the heart's wall.
-            bool takesItAlong = VisibilityFunctions.Reach(cover).Any(other => structure.IsWithin(other) || other.IsWithin(structure));
+            // A cover fades with its companions, unless the structure is one of them, as a valve is of the heart's wall. Eyelashes
+            // that lie over a lid would take the face along.
+            bool takesItAlong = RadiusBlaster.IsSkin(structure) || VisibilityFunctions.Reach(cover).Any(other => structure.IsWithin(other) || other.IsWithin(structure));
             if (takesItAlong) BodyHighlightManager.Required.SetAlphaState(cover, BodyAppearanceAlphaState.Faded);
             else VisibilityFunctions.Required.transparentObjectByID(UtilityFunctions.getID(cover));
         }

@@ -27,6 +27,12 @@ internal sealed class Vantage
     /// <summary>By its bones a newcomer sees where in the body something lies, so each that would fade counts for several covers.</summary>
     private const float WeightOfBone = 3.4f;
 
+    /// <summary>A bone within this share of the way to the structure looks half as thick again as one beside that.</summary>
+    private const float BeamsWithin = 0.7f;
+
+    /// <summary>How far the picture reaches from the middle, against the distance.</summary>
+    private const float PictureSlope = 0.4f;
+
     private static readonly (Vector2 Angles, float Liking)[] Sides =
     [
         (new(0, 0), 1.15f), (new(180, 0), 1), (new(90, 0), 1), (new(-90, 0), 1),
@@ -98,7 +104,7 @@ internal sealed class Vantage
     }
 
     /// <summary>What must fade for a camera at this distance.</summary>
-    public SceneObject[] CoversAt(float distance) => [.. ToFade(fromOutside).Union(ToFade(SightFrom(distance)))];
+    public SceneObject[] CoversAt(float distance) => [.. ToFade(fromOutside).Union(ToFade(SightFrom(distance))).Union(Beams(distance))];
 
     private static bool IsOpaque(Renderer part) => !part.Look.IsTranslucent && !BodyHighlightManager.Required.IsFaded(part.Object);
 
@@ -128,6 +134,26 @@ internal sealed class Vantage
             .Select(cover => cover.Key.Object.Parent)];
         return [.. others.Select(other => other.Renderer).Where(other => groups.Contains(other.Object.Parent)
             && (other.Look.Name is "artery" or "vein" || sight.Covers.GetValueOrDefault(other) >= Negligible)).Select(other => other.Object)];
+    }
+
+    /// <summary>Bones beside the structure, but so near to the eye that they would cross the picture like beams.</summary>
+    private IEnumerable<SceneObject> Beams(float distance)
+    {
+        Matrix4x4 toEye = Matrix4x4.CreateTranslation(Ahead * distance - Center) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
+        return others.Where(other => other.Renderer.Look.Name == "bone" && IsBeam(other)).Select(other => other.Renderer.Object);
+
+        bool IsBeam(Sight.Placed part)
+        {
+            Matrix4x4 matrix = part.World * toEye;
+            if (part.Mesh.Bounds.Transformed(matrix) is var box && (box.Min.Z > BeamsWithin * distance || box.Max.Z < 0)) return false;
+            foreach (PackedVertex vertex in part.Mesh.Vertices)
+            {
+                Vector3 place = Vector3.Transform(vertex.Position, matrix);
+                if (place.Z > 0 && place.Z < BeamsWithin * distance && MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) < PictureSlope * place.Z)
+                    return true;
+            }
+            return false;
+        }
     }
 
     private Sight SightFrom(float distance) =>
