@@ -162,20 +162,22 @@ public sealed partial class AnatomySearchTests : ProgramTest
             select $"{id} by {name}");
     }
 
-    /// <summary>Who types "vertebral artery" or "digastric" wants all of it, and not the piece that comes first.</summary>
+    /// <summary>
+    /// Who types "vertebral artery" or "digastric" wants all of it, and not the piece that comes first. The halves of the chest are its
+    /// two sides, like those of the back.
+    /// </summary>
     [Fact]
-    public void WhatHasPiecesIsThereAsAWhole()
-    {
-        var structures = StructureManager.GetAllStructureIDs().Where(id => StructureManager.structureList[id].fields.scene == "")
-            .Select(id => (Name: StructureManager.GetStructureName(id)!, Group: XMLFunctions.Required.Find(id)?.Parent)).ToArray();
-        Assert.Empty(
-            from structure in structures
-            let whole = Piece().Replace(structure.Name, "")
-            where whole != structure.Name
-            group structure.Name by (whole, structure.Group) into pieces
-            where pieces.Distinct().Count() > 1 && !structures.Any(structure => structure.Name == pieces.Key.whole)
-            select string.Join("; ", pieces));
-    }
+    public void WhatHasPiecesIsThereAsAWhole() => Assert.Empty(
+        from id in StructureManager.GetAllStructureIDs()
+        where StructureManager.structureList[id].fields.scene == ""
+        let name = StructureManager.GetStructureName(id)!
+        let piece = Piece().Match(name)
+        where piece.Success
+        group name by (Whole: name[..piece.Index], Group: XMLFunctions.Required.Find(id)?.Parent) into pieces
+        let groupID = UtilityFunctions.getID(pieces.Key.Group!)
+        where pieces.Key.Whole != "Muscles of the chest" && pieces.Select(StructureTexts.WithoutSide).Distinct().Count() > 1
+            && StructureManager.GetStructureName(groupID)?.StartsWith(pieces.Key.Whole, StringComparison.Ordinal) != true
+        select string.Join("; ", pieces));
 
     /// <summary>Of the body, "pupil" finds the iris.</summary>
     [Theory]
