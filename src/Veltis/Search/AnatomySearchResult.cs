@@ -88,7 +88,7 @@ public sealed partial class AnatomySearchResult
     });
 
     /// <summary>One and the same object for all that belong to the same systems.</summary>
-    internal object SystemsKey { get; }
+    internal string SystemsKey { get; }
 
     /// <summary>All that <see cref="Match"/> looks at.</summary>
     internal string Names => string.Join('|', [searchTerm, extraSearchTerm, lowerLatin, .. plainNames, .. searchWords]);

@@ -123,7 +123,7 @@ public sealed class AppSearchManager
     private static PemrodAsset HitOf(AnatomySearchResult structure) => new()
     {
         type = structure.scene == "" ? StructureContent.Type : SensesStructureContent.Type,
-        system = structure.scene == "" ? string.Join('|', structure.systems) : structure.scene,
+        system = structure.scene == "" ? structure.SystemsKey : structure.scene,
         id = structure.id,
     };
 
@@ -155,6 +155,7 @@ public sealed class AppSearchManager
     private sealed class FiledItem(PemrodAsset hit)
     {
         private readonly List<string> words = [], looseWords = [];
+        private string? all;
         private Wording? wording;
 
         public PemrodAsset Hit => hit;
@@ -163,14 +164,17 @@ public sealed class AppSearchManager
         {
             words.Add(word);
             looseWords.Add(SearchFolding.Loosen(word));
-            wording = null;
+            (all, wording) = (null, null);
         }
 
         /// <summary>How well its best word matches; the least when only all of them together say what the query does.</summary>
         public AppSearchPriority Match(string loose, string query)
         {
             var best = AppSearchPriority.None;
-            for (int i = 0; i < looseWords.Count; i++)
+
+            // Most items hold nothing of a query, and one text shows that sooner than many words do.
+            bool isHeld = (all ??= string.Join('\n', looseWords)).Contains(loose, StringComparison.Ordinal);
+            for (int i = 0; isHeld && i < looseWords.Count; i++)
             {
                 var priority = Match(looseWords[i], loose, isName: i == 0);
                 if (priority > best) best = priority;
