@@ -136,11 +136,11 @@ internal sealed class Vantage
             && (other.Look.Name is "artery" or "vein" || sight.Covers.GetValueOrDefault(other) >= Negligible)).Select(other => other.Object)];
     }
 
-    /// <summary>Bones beside the structure, but so near to the eye that they would cross the picture like beams.</summary>
+    /// <summary>Bones and ribs' cartilages beside the structure, but so near to the eye that they would cross the picture like beams.</summary>
     private IEnumerable<SceneObject> Beams(float distance)
     {
         Matrix4x4 toEye = Matrix4x4.CreateTranslation(Ahead * distance - Center) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
-        return others.Where(other => other.Renderer.Look.Name == "bone" && IsBeam(other)).Select(other => other.Renderer.Object);
+        return others.Where(other => (other.Renderer.Look.Name is "bone" or "cartilage") && IsBeam(other)).Select(other => other.Renderer.Object);
 
         bool IsBeam(Sight.Placed part)
         {
