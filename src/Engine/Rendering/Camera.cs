@@ -158,21 +158,41 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// How far the camera must go ahead, or back (negative) if that is shorter, until it either sees the way to a depth on the view axis
-    /// or has nothing behind it. So it is neither in a thing nor in a hollow.
+    /// How far the camera must go ahead, or back (negative) if that is shorter, to be in the open: neither within a thing nor shut in by
+    /// things on all sides.
     /// </summary>
+    /// <param name="farthest">It goes no farther ahead than this.</param>
     /// <param name="clearance">What lies so close before it, anywhere in the picture, is in its way.</param>
-    public float WayToRoom(float depth, float clearance)
+    public float WayToOpen(float farthest, float clearance)
     {
         var line = new SightLine(Viewpoint.View, Vector2.Zero, NearClip);
         var picture = Rect.Between(SlopesAt(PixelRect.Min) * clearance, SlopesAt(PixelRect.Max) * clearance);
-        float sight = MathF.Max(depth * 0.95f, clearance), back = 0, ahead = 0;
-        foreach (Renderer renderer in Obstacles())
+        List<Renderer> obstacles = Obstacles();
+        List<(float Start, float End)> taken = [.. obstacles
+            .SelectMany(renderer => line.StretchesWithin(picture, farthest + clearance, renderer))
+            .Select(stretch => (stretch.Start - clearance, stretch.End))];
+        return taken.SelectMany(stretch => (float[])[stretch.Start, stretch.End]).Append(0)
+            .Where(way => way <= farthest && !taken.Exists(stretch => stretch.Start < way && way < stretch.End))
+            .OrderBy(MathF.Abs)
+            .FirstOrDefault(way => IsOpen(Object.Position + Vector3.Transform(Vector3.UnitZ, Object.Rotation) * way, obstacles));
+    }
+
+    /// <summary>Whether one could leave a place backwards, sideways, upwards or downwards.</summary>
+    private bool IsOpen(Vector3 place, List<Renderer> obstacles)
+    {
+        const float quarter = MathF.PI / 2;
+        Quaternion[] ways =
+        [
+            Quaternion.CreateFromYawPitchRoll(2 * quarter, 0, 0), Quaternion.CreateFromYawPitchRoll(quarter, 0, 0),
+            Quaternion.CreateFromYawPitchRoll(-quarter, 0, 0), Quaternion.CreateFromYawPitchRoll(0, quarter, 0),
+            Quaternion.CreateFromYawPitchRoll(0, -quarter, 0),
+        ];
+        return Array.Exists(ways, way =>
         {
-            foreach ((float start, float end) in line.StretchesWithin(picture, clearance, sight, renderer))
-                (back, ahead) = (MathF.Min(back, start - clearance), MathF.Max(ahead, end));
-        }
-        return ahead < -back && ahead + clearance <= sight ? ahead : back;
+            Matrix4x4 view = Matrix4x4.CreateTranslation(-place) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Object.Rotation * way));
+            var line = new SightLine(view, Vector2.Zero, 0);
+            return !obstacles.Exists(renderer => float.IsFinite(line.DepthOf(renderer)));
+        });
     }
 
     /// <summary>What can be in the camera's way: what is solid, and glass where there is nothing else.</summary>

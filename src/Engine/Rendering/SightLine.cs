@@ -48,12 +48,11 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
     /// The stretches of the line, ahead and behind, on which one is within a renderer or has some of it in a tube around the line.
     /// </summary>
     /// <param name="tube">How far its sides are from the line.</param>
-    /// <param name="tubeEnd">The depth at which the tube ends.</param>
-    /// <param name="lineEnd">The depth at which the line ends, which is farther.</param>
-    public List<(float Start, float End)> StretchesWithin(Rect tube, float tubeEnd, float lineEnd, Renderer renderer)
+    /// <param name="end">No stretch that begins beyond this depth is answered.</param>
+    public List<(float Start, float End)> StretchesWithin(Rect tube, float end, Renderer renderer)
     {
         List<(float Start, float End)> stretches = [];
-        if (!BoxOf(renderer).Overlaps(new(new(tube.Min, float.NegativeInfinity), new(tube.Max, lineEnd))))
+        if (!BoxOf(renderer).Overlaps(new(new(tube.Min, float.NegativeInfinity), new(tube.Max, end))))
             return stretches;
 
         List<(float Depth, int Step)> crossings = [];
@@ -62,8 +61,8 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
             Vector3 min = Vector3.Min(a, Vector3.Min(b, c)), max = Vector3.Max(a, Vector3.Max(b, c));
             if (min.X > tube.Max.X || min.Y > tube.Max.Y || max.X < tube.Min.X || max.Y < tube.Min.Y)
                 continue;
-            if (min.Z <= tubeEnd && Within(tube, [a, b, c]) is { Count: > 0 } part && part.Min(corner => corner.Z) is var start && start <= tubeEnd)
-                stretches.Add((start, part.Max(corner => corner.Z)));
+            if (min.Z <= end && Within(tube, [a, b, c]) is { Count: > 0 } part)
+                stretches.Add((part.Min(corner => corner.Z), part.Max(corner => corner.Z)));
             if (CrossingOf(a, b, c) is { } crossing)
                 crossings.Add(crossing);
         }
@@ -75,7 +74,7 @@ internal readonly struct SightLine(Matrix4x4 view, Vector2 slopes, float near)
             if (layers == 0)
                 entry = depth;
             layers = Math.Max(0, layers + step);
-            if (layers == 0 && entry <= lineEnd)
+            if (layers == 0 && entry <= end)
                 stretches.Add((entry, depth));
         }
         return stretches;

@@ -31,8 +31,8 @@ public sealed partial class ObjectInspectionCamera
 
     private Vector2 rotateVector;
 
-    /// <summary>Where a zoom towards something has led. The next turn is about that, not about what else the middle of the picture shows.</summary>
-    private CameraPose? zoomed;
+    /// <summary>Where a gesture has led that took the pivot away from what is looked at.</summary>
+    private CameraPose? strayed;
 
     /// <summary>Where the turn under way has led, the distance that it would keep if nothing were in the way, and the room that it needs.</summary>
     private (CameraPose Pose, float Distance, float Clearance)? turning;
@@ -60,6 +60,7 @@ public sealed partial class ObjectInspectionCamera
         // Measured at depth 1 and scaled, because at a near plane of 0.01 a pixel is lost in rounding.
         Vector3 shift = MainCamera.ScreenToWorld(new(-xChange, -yChange, 1)) - MainCamera.ScreenToWorld(new(0, 0, 1));
         UpdateCamera(PivotPosition + Rig.ToLocalVector(shift) * PanDepth(shift));
+        strayed = Pose;
         CameraFunctions.instance?.CameraStop();
     }
 
@@ -135,33 +136,32 @@ public sealed partial class ObjectInspectionCamera
         if (turning?.Pose != Pose) turning = StartTurn();
         var (_, distance, clearance) = turning!.Value;
         UpdateCamera(distance, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
-        KeepOut(clearance);
+        if (clearance > 0 && MainCamera.WayToOpen(distance / 2, clearance) is not 0 and var way)
+        {
+            UpdateCamera(distance - way);
+            strayed = Pose;
+        }
         turning = (Pose, distance, clearance);
     }
 
     private (CameraPose Pose, float Distance, float Clearance) StartTurn()
     {
-        // What the last zoom led to may be before the middle, and is what is looked at.
-        float near = MainCamera.NearClip;
-        if (MainCamera.FindSurface(MainCamera.AxisPoint) is { Z: var middle } && (Pose != zoomed || middle < DistanceFromPivot))
-            BringPivotTo(middle, MainCamera.WayToRoom(DistanceFromPivot, near) == 0 ? PivotTolerance : 0);
+        if ((Pose == strayed || DistanceFromPivot <= 0) && MainCamera.FindSurface(MainCamera.AxisPoint) is { } middle)
+            BringPivotTo(middle.Z);
 
         // What is close already may stay so. A view may also begin within something on purpose.
-        float clearance = MathF.Max(DistanceFromPivot / 4, near);
-        while (clearance > 0 && MainCamera.WayToRoom(DistanceFromPivot, clearance) != 0)
+        float near = MainCamera.NearClip, clearance = MathF.Max(DistanceFromPivot / 4, near);
+        while (clearance > 0 && !IsInTheOpen(clearance))
             clearance = clearance > near ? MathF.Max(clearance * 0.8f, near) : 0;
         return (Pose, DistanceFromPivot, clearance);
     }
 
-    private void KeepOut(float clearance)
-    {
-        if (clearance > 0 && MainCamera.WayToRoom(DistanceFromPivot, clearance) is not 0 and var way) UpdateCamera(DistanceFromPivot - way);
-    }
+    private bool IsInTheOpen(float clearance) => MainCamera.WayToOpen(0, clearance) == 0;
 
-    /// <summary>Moves the pivot to this depth if it is farther from there than a share of the way. The camera stays where it is.</summary>
-    private void BringPivotTo(float depth, float tolerance = PivotTolerance)
+    /// <summary>Moves the pivot to this depth if it is far from there. The camera stays where it is.</summary>
+    private void BringPivotTo(float depth)
     {
-        if (MathF.Abs(DistanceFromPivot - depth) > depth * tolerance)
+        if (MathF.Abs(DistanceFromPivot - depth) > depth * PivotTolerance)
             UpdateCamera(depth, ToRigSpace(MainCamera.ScreenToWorld(new(MainCamera.AxisPoint, depth))));
     }
 
@@ -179,10 +179,10 @@ public sealed partial class ObjectInspectionCamera
         float distance = ClampDistance(DistanceFromPivot - amount);
         var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
         float moved = DistanceFromPivot - distance;
+        bool staysOut = moved < 0 && IsInTheOpen(MainCamera.NearClip);
         UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
         if (surface is { Z: var depth }) BringPivotTo(depth - moved);
-        if (moved < 0) KeepOut(MainCamera.NearClip);
-        zoomed = surface is null ? null : Pose;
+        if (staysOut) UpdateCamera(DistanceFromPivot - MainCamera.WayToOpen(0, MainCamera.NearClip));
     }
 
     /// <summary>
