@@ -142,6 +142,11 @@ public sealed class Camera : Component
         return PixelRect.Contains(place) ? new Vector3(place, nearest.Z) : null;
     }
 
+    /// <summary>The box around all that the camera shows, also beside the picture.</summary>
+    public Bounds BoundsOfShown() =>
+        Renderer.All.Where(renderer => renderer.IsShownBy(CullingMask))
+            .Aggregate(Bounds.Empty, (box, renderer) => box.Including(renderer.Bounds));
+
     /// <summary>
     /// How far the camera can go towards a place in the picture until its near plane cuts that place, or anything before it.
     /// </summary>

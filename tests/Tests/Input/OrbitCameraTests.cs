@@ -103,6 +103,32 @@ public sealed class OrbitCameraTests : WorldTest
     }
 
     [Theory]
+    [InlineData("", 640, 90)]
+    [InlineData("", 660, 700)]
+    [InlineData("+left;40,0*20;-left;+right;5,0*10;-right;", 660, 700)]
+    public void FromCloseUpAnywhereZoomingOutBringsAllBackIntoTheMiddleWithoutAJump(string closeUp, float x, float y)
+    {
+        orbit.MainCamera.CullingMask = ~0;
+        Vector3 top = new(0, 3, 0);
+        foreach (Vector3 place in (Vector3[])[top, Vector3.Zero, -top])
+            new SceneObject("Ball") { Position = place }.Add(new Renderer { Mesh = Shapes.Sphere(0.3f) });
+        orbit.UpdateCamera(12.5f);
+        hands.Do($"@{x},{y};~1*40;{closeUp}@640,400");
+        Assert.InRange(orbit.DistanceFromPivot, 0, 0.5f);
+        Assert.InRange(MathF.Abs(orbit.PivotPosition.Y), 2.5f, 3.5f);
+
+        for (int i = 0; i < 400; i++)
+        {
+            Vector3 eye = orbit.Object.Position;
+            hands.Do("~-0.2");
+            Assert.InRange(Vector3.Distance(eye, orbit.Object.Position), 0, 0.35f);
+        }
+        Assert.Equal(orbit.MaxDistanceFromPivot, orbit.DistanceFromPivot);
+        foreach (Vector3 end in (Vector3[])[top, -top])
+            Assert.InRange(Vector2.Distance(new(640, 400), orbit.MainCamera.WorldToScreen(end).AsVector2()), 0, 330);
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
     public void FingersBesideWhatIsSelectedKeepItInThePictureIfTheCameraLooksAtIt(float pivot, bool stays)

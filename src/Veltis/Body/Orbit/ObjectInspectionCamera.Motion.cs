@@ -29,6 +29,9 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>The pivot may be nearer or farther than what is looked at by this share of the way there, or the next turn would lose that.</summary>
     private const float PivotTolerance = 0.5f;
 
+    /// <summary>From the farthest distance the pivot may be so far from the middle of what is shown, and so much more for each step closer.</summary>
+    private const float PivotOffMiddle = 0.1f, PivotOffMiddlePerStep = 0.4f;
+
     private Vector2 rotateVector;
 
     /// <summary>Where a gesture has led that took the pivot away from what is looked at.</summary>
@@ -182,7 +185,24 @@ public sealed partial class ObjectInspectionCamera
         bool staysOut = moved < 0 && IsInTheOpen(MainCamera.NearClip);
         UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
         if (surface is { Z: var depth }) BringPivotTo(depth - moved);
+        if (moved < 0) BringPivotToMiddle(-moved);
         if (staysOut) UpdateCamera(DistanceFromPivot - MainCamera.WayToOpen(0, MainCamera.NearClip));
+    }
+
+    /// <summary>
+    /// After a step back it brings the pivot so near to the middle of what is shown that all of it is in the picture at the farthest distance,
+    /// wherever one had come close to. Nearly every view is that near anyway.
+    /// </summary>
+    private void BringPivotToMiddle(float step)
+    {
+        Bounds shown = MainCamera.BoundsOfShown();
+        if (shown.IsEmpty) return;
+        Vector3 middle = ToRigSpace(shown.Center), beside = PivotPosition - middle;
+        float allowed = AllowedAt(DistanceFromPivot), allowedBefore = AllowedAt(DistanceFromPivot - step);
+        if (beside.Length() > allowed)
+            UpdateCamera(middle + beside * (allowed / MathF.Min(beside.Length(), allowedBefore)));
+
+        float AllowedAt(float distance) => PivotOffMiddle + (MaxDistanceFromPivot - distance) * PivotOffMiddlePerStep;
     }
 
     /// <summary>
