@@ -106,6 +106,22 @@ public class ShippedActionTests : WorldTest
         Assert.InRange(heights[origin] - heights.Min(), 0, 6);
     }
 
+    /// <summary>If it turned right at its origin, it would be crumpled into a knot beside the humerus.</summary>
+    [Fact]
+    public void BrachioradialisRunsDownToTheBentElbowBeforeItTurns()
+    {
+        ActionModel model = ActionModel.Load("elbow_flexion", "elbow_flexion", parent: null)!;
+        Renderer muscle = LeafOf(model, "400887");
+        int origin = muscle.Mesh!.Vertices.ToArray().Index()
+            .MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(224, -62, 1094))).Index;
+        Assert.All([0.75f, 1], share =>
+        {
+            model.Show(share);
+            float[] heights = Array.ConvertAll(PointsOf(muscle), point => Specimen.ToTable(point).Z);
+            Assert.InRange(heights[origin] - heights.Min(), 26, 60);
+        });
+    }
+
     /// <summary>The cartilages are bent themselves, so nothing rigid carries what arises from them.</summary>
     [Fact]
     public void BreathingInTheDiaphragmStaysOnTheCostalArch()
