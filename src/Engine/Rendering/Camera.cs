@@ -142,6 +142,16 @@ public sealed class Camera : Component
         return PixelRect.Contains(place) ? new Vector3(place, nearest.Z) : null;
     }
 
+    /// <summary>How far what shows its surface at a place reaches behind it, along the line from the eye.</summary>
+    /// <param name="place">A screen point and a depth, as <see cref="FindSurface(Vector2)"/> finds them.</param>
+    public float ThicknessAt(Vector3 place)
+    {
+        const float tolerance = 0.0001f;
+        var line = new SightLine(Viewpoint.View, SlopesAt(place.AsVector2()), NearClip);
+        return Obstacles().SelectMany(renderer => line.StretchesWithin(Rect.Between(default, default), place.Z + tolerance, renderer))
+            .Select(stretch => stretch.End - place.Z).Append(0).Max();
+    }
+
     /// <summary>The box around all that the camera shows, also beside the picture.</summary>
     public Bounds BoundsOfShown() =>
         Renderer.All.Where(renderer => renderer.IsShownBy(CullingMask))

@@ -91,6 +91,38 @@ public sealed class OrbitCameraTests : WorldTest
         Vector3 Middle() => orbit.MainCamera.ScreenToWorld(orbit.MainCamera.FindSurface(orbit.MainCamera.AxisPoint)!.Value);
     }
 
+    [Theory]
+    [InlineData(0, 0, "40,0")]
+    [InlineData(0.3f, 0, "40,0")]
+    [InlineData(0, 0.3f, "0,40")]
+    public void TurnedAllTheWayRoundCloseUpSomethingThinStaysInTheMiddleOfThePicture(float x, float y, string way)
+    {
+        orbit.MainCamera.CullingMask = ~0;
+        new SceneObject("Blade") { LocalScale = new(1, 1, 0.05f) }.Add(new Renderer { Mesh = Shapes.Sphere(0.5f) });
+        var place = orbit.MainCamera.WorldToScreen(new(x, y, 0));
+        hands.Do($"@{place.X},{place.Y};~1*30;@640,400;+left");
+        for (int i = 0; i < 300; i++)
+        {
+            hands.Do(way);
+            Assert.Equal(orbit.MainCamera.AxisPoint, orbit.MainCamera.FindSurface(orbit.MainCamera.AxisPoint)?.AsVector2());
+        }
+    }
+
+    [Fact]
+    public void MovingCloseUpLeadsRoundWhatIsInTheWay()
+    {
+        const float radius = 0.4f;
+        orbit.MainCamera.CullingMask = ~0;
+        new SceneObject("Ball").Add(new Renderer { Mesh = Shapes.Sphere(radius) });
+        orbit.UpdateCamera(0.1f, Vector3.UnitX * 0.6f, 0, 0);
+        hands.Do("*2;+right");
+        while (orbit.PivotPosition.X > 0)
+        {
+            hands.Do("100,0");
+            Assert.InRange(orbit.Object.Position.Length(), radius, 1);
+        }
+    }
+
     [Fact]
     public void TurningWhatIsSeenWholeLeavesPivotAndDistanceAlone()
     {
@@ -114,7 +146,7 @@ public sealed class OrbitCameraTests : WorldTest
             new SceneObject("Ball") { Position = place }.Add(new Renderer { Mesh = Shapes.Sphere(0.3f) });
         orbit.UpdateCamera(12.5f);
         hands.Do($"@{x},{y};~1*40;{closeUp}@640,400");
-        Assert.InRange(orbit.DistanceFromPivot, 0, 0.5f);
+        Assert.InRange(orbit.DistanceFromPivot, 0, 1);
         Assert.InRange(MathF.Abs(orbit.PivotPosition.Y), 2.5f, 3.5f);
 
         for (int i = 0; i < 400; i++)

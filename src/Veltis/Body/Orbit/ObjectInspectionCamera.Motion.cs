@@ -29,12 +29,15 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>The pivot may be nearer or farther than what is looked at by this share of the way there, or the next turn would lose that.</summary>
     private const float PivotTolerance = 0.5f;
 
-    /// <summary>From the farthest distance the pivot may be so far from the middle of what is shown, and so much more for each step closer.</summary>
+    /// <summary>Close up the pivot is within what is looked at, by this share of the way there: seen from the side it stays in the picture.</summary>
+    private const float PivotWithin = 0.05f;
+
+    /// <summary>At the farthest distance the pivot may be so far from the middle of what is shown, and so much more for each step closer.</summary>
     private const float PivotOffMiddle = 0.1f, PivotOffMiddlePerStep = 0.4f;
 
     private Vector2 rotateVector;
 
-    /// <summary>Where a gesture has led that took the pivot away from what is looked at.</summary>
+    /// <summary>Where a gesture has led that may have taken the pivot away from what is looked at.</summary>
     private CameraPose? strayed;
 
     /// <summary>Where the turn under way has led, the distance that it would keep if nothing were in the way, and the room that it needs.</summary>
@@ -62,7 +65,9 @@ public sealed partial class ObjectInspectionCamera
 
         // Measured at depth 1 and scaled, because at a near plane of 0.01 a pixel is lost in rounding.
         Vector3 shift = MainCamera.ScreenToWorld(new(-xChange, -yChange, 1)) - MainCamera.ScreenToWorld(new(0, 0, 1));
+        bool staysOut = IsInTheOpen(MainCamera.NearClip);
         UpdateCamera(PivotPosition + Rig.ToLocalVector(shift) * PanDepth(shift));
+        if (staysOut) BackIntoTheOpen();
         strayed = Pose;
         CameraFunctions.instance?.CameraStop();
     }
@@ -150,7 +155,10 @@ public sealed partial class ObjectInspectionCamera
     private (CameraPose Pose, float Distance, float Clearance) StartTurn()
     {
         if ((Pose == strayed || DistanceFromPivot <= 0) && MainCamera.FindSurface(MainCamera.AxisPoint) is { } middle)
-            BringPivotTo(middle.Z);
+        {
+            if (middle.Z < SlowZone) SetPivotDepth(middle.Z + MathF.Min(MainCamera.ThicknessAt(middle) / 2, middle.Z * PivotWithin));
+            else BringPivotTo(middle.Z);
+        }
 
         // What is close already may stay so. A view may also begin within something on purpose.
         float near = MainCamera.NearClip, clearance = MathF.Max(DistanceFromPivot / 4, near);
@@ -159,14 +167,20 @@ public sealed partial class ObjectInspectionCamera
         return (Pose, DistanceFromPivot, clearance);
     }
 
-    private bool IsInTheOpen(float clearance) => MainCamera.WayToOpen(0, clearance) == 0;
+    /// <summary>A little less than the clearance will do: the way out of something ends at that very distance, but for rounding.</summary>
+    private bool IsInTheOpen(float clearance) => MainCamera.WayToOpen(0, clearance * 0.95f) == 0;
+
+    private void BackIntoTheOpen() => UpdateCamera(DistanceFromPivot - MainCamera.WayToOpen(0, MainCamera.NearClip));
 
     /// <summary>Moves the pivot to this depth if it is far from there. The camera stays where it is.</summary>
     private void BringPivotTo(float depth)
     {
         if (MathF.Abs(DistanceFromPivot - depth) > depth * PivotTolerance)
-            UpdateCamera(depth, ToRigSpace(MainCamera.ScreenToWorld(new(MainCamera.AxisPoint, depth))));
+            SetPivotDepth(depth);
     }
+
+    private void SetPivotDepth(float depth) =>
+        UpdateCamera(depth, ToRigSpace(MainCamera.ScreenToWorld(new(MainCamera.AxisPoint, depth))));
 
     /// <summary>
     /// Comes closer by an amount while what lies under <paramref name="towards"/> stays there. Beside the body that is the part of it
@@ -186,7 +200,8 @@ public sealed partial class ObjectInspectionCamera
         UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
         if (surface is { Z: var depth }) BringPivotTo(depth - moved);
         if (moved < 0) BringPivotToMiddle(-moved);
-        if (staysOut) UpdateCamera(DistanceFromPivot - MainCamera.WayToOpen(0, MainCamera.NearClip));
+        if (staysOut) BackIntoTheOpen();
+        if (surface?.Z - moved < SlowZone) strayed = Pose;
     }
 
     /// <summary>
