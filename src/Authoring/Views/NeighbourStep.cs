@@ -19,7 +19,7 @@ public sealed class NeighbourStep : IBuildStep
             {
                 "levels" => ["of", "level"],
                 "neighbours" or "trunks" => ["of", "show"],
-                "first" or "along" or "never" or "alone" => ["of"],
+                "first" or "along" or "never" or "alone" or "chain" => ["of"],
                 _ => throw block.Fault("is no kind of list"),
             });
             foreach (string id in views.InBody(block, "of"))

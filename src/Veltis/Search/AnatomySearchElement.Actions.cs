@@ -35,8 +35,8 @@ public sealed partial class AnatomySearchElement
         camera.AnimateTo(new(pivot, vantage.Angles.X, vantage.Angles.Y, distance), camera.defaultDuration);
 
         // Lips and brows lie so close upon the skin around them that this seems to cover them. Hair does cover the scalp.
-        SceneObject[] covers = Array.FindAll(vantage.CoversAt(distance),
-            cover => !RadiusBlaster.IsSkin(structure) || !RadiusBlaster.IsSkin(cover) || cover.Get<Renderer>()?.Look.Name == "hair");
+        SceneObject[] covers = Array.FindAll(vantage.CoversAt(distance), cover => !RadiusBlaster.AreLinked(structure, cover)
+            && (!RadiusBlaster.IsSkin(structure) || !RadiusBlaster.IsSkin(cover) || cover.Get<Renderer>()?.Look.Name == "hair"));
         foreach (var cover in covers.Where(BodyHighlightManager.Required.IsShown))
         {
             // A cover fades with its companions, unless the structure is one of them, as a valve is of the heart's wall. Eyelashes

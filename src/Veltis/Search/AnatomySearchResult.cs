@@ -59,6 +59,10 @@ public sealed partial class AnatomySearchResult
     public string id { get; }
     public string name { get; private set; } = "";
     public string latin { get; }
+
+    /// <summary>Its name without the side that it lies on.</summary>
+    internal string Sideless { get; private set; } = "";
+
     public IReadOnlyList<string> systems { get; }
 
     /// <summary>The extra scene that holds the structure; "" for the body.</summary>
@@ -192,11 +196,11 @@ public sealed partial class AnatomySearchResult
         name = record.fields.name.Split('#')[0];
         searchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: false)!;
         extraSearchTerm = AnatomySearch.ModifySearchTerm(name, isExtraSearchTerm: true);
-        string sideless = Side != "" ? StructureTexts.WithoutSide(name) : name;
-        plainNames = Folded([sideless, Brackets().Replace(sideless, ""), Brackets().Replace(name, "")]);
+        Sideless = Side != "" ? StructureTexts.WithoutSide(name) : name;
+        plainNames = Folded([Sideless, Brackets().Replace(Sideless, ""), Brackets().Replace(name, "")]);
         searchWords = Folded(record.GetSearchWords());
         shortestWord = plainNames.Concat(searchWords).Min(word => word.Length);
-        string[] known = [sideless, Brackets().Replace(sideless, ""), .. record.GetSearchWords()];
+        string[] known = [Sideless, Brackets().Replace(Sideless, ""), .. record.GetSearchWords()];
         wording = Wording.Of(known, [latin, record.fields.alphabeticalString, .. known.Append(latin).Select(Initials)], givens);
     }
 }

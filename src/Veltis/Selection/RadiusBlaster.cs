@@ -35,6 +35,10 @@ public static class RadiusBlaster
     /// <summary>It is so large that it is opened without anything around it.</summary>
     public static bool ParentSearchException(string id) => Table.SearchExceptions.Contains(id);
 
+    /// <summary>Whether both are links of a chain such as the spine, in which a faded one would look like a gap.</summary>
+    public static bool AreLinked(SceneObject one, SceneObject other) => IsHard(one) && IsHard(other)
+        && Lineage(one).Any(group => Table.Chains.Contains(getID(group)) && other.IsWithin(group));
+
     /// <summary>For a selection that is opened by itself. The rest of its group does not say where it lies, unless it is of bone.</summary>
     public static void RevealSetting()
     {
@@ -166,6 +170,8 @@ public static class RadiusBlaster
 
     public static bool IsSkin(SceneObject obj) => getID(findSystem(obj)) == SkinSystem;
 
+    private static bool IsHard(SceneObject leaf) => leaf.Get<Renderer>()?.Look.Name is "bone" or "cartilage";
+
     private static bool IsWithinReach(SceneObject leaf, Vector3 centre) =>
         Vector3.Distance(VisibilityFunctions.BoundsOf(leaf).ClosestPoint(centre), centre) < defaultRadiusBlastVal
         && !Lineage(leaf).Any(group => Table.Excluded.Contains(getID(group)));
@@ -185,10 +191,11 @@ public static class RadiusBlaster
             rows["levels"].ToLookup(row => row["id"], row => row.List("ids", ' ')),
             rows["neighbours"].ToDictionary(row => row["id"], row => row.List("ids", ' ')),
             rows["trunks"].ToDictionary(row => row["id"], row => row.List("ids", ' ')),
-            Ids("first"), Ids("along"), Ids("never"), Ids("alone"));
+            Ids("first"), Ids("along"), Ids("never"), Ids("alone"), Ids("chain"));
     }
 
     private sealed record Tables(
         ILookup<string, string[]> Levels, Dictionary<string, string[]> AutoOn, Dictionary<string, string[]> Trunks,
-        HashSet<string> FirstClickCompletion, HashSet<string> ParentCompletion, HashSet<string> Excluded, HashSet<string> SearchExceptions);
+        HashSet<string> FirstClickCompletion, HashSet<string> ParentCompletion, HashSet<string> Excluded, HashSet<string> SearchExceptions,
+        HashSet<string> Chains);
 }

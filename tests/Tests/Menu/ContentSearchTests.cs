@@ -40,6 +40,30 @@ public sealed class ContentSearchTests : MenuTest
     }
 
     [Fact]
+    public void WhatACloseUpRepeatsOfTheBodyIsNoRowOfItsOwn()
+    {
+        OpenOn();
+
+        var structures = AssetFactory.MakeContentFromList(AppSearchManager.Instance().PerformSearch("temporal bone")[AssetContainerType.Structures]);
+
+        Assert.Equal(["Temporal bone, L", "Temporal bone, R"], structures.Take(2).Select(row => row.Title));
+        Assert.DoesNotContain("Temporal bone", structures.Select(row => row.Title));
+    }
+
+    [Fact]
+    public void WhatHoldsTheLettersOnlyByChanceFollowsWhatIsMeant()
+    {
+        OpenOn();
+        LocalizationManager.Required.ChangeLanguage("es");
+        Frames(5);
+
+        var groups = AppSearchManager.Instance().PerformSearch("asma");
+
+        Assert.Equal(AssetContainerType.Pathology, groups.First(group => group.Value.Count > 0).Key);
+        Assert.Contains("La sangre y sus dos circuitos", groups[AssetContainerType.Physiology].Select(hit => hit.data?.Title));
+    }
+
+    [Fact]
     public void TilesThatStayFromOneLetterToTheNextShowWhatFreshOnesWould()
     {
         OpenOn();

@@ -4,11 +4,13 @@ namespace Tests.Search;
 public class VantageTests : ProgramTest
 {
     private const string HemiazygosVein = "440527", InferiorVenaCava = "000405", AcetabularLabrum = "400379", Ilium = "301818",
-        SesamoidOfBigToe = "400450", LipsAndLids = "310064", Face = "020330_001";
+        SesamoidOfBigToe = "400450", DiscT5T6 = "400131", VertebraT6 = "400120",
+        LipsAndLids = "310064", Face = "020330_001";
 
     [Theory]
     [InlineData(HemiazygosVein, InferiorVenaCava, true)] // a vessel as a whole, and not only the piece that covers
     [InlineData(AcetabularLabrum, Ilium, false)] // the bone that it lies on stays
+    [InlineData(DiscT5T6, VertebraT6, false)] // without which the spine has a gap
     [InlineData(LipsAndLids, Face, false)] // which an eyelash over a lid would take along
     public void WhatCoversItFadesWithoutLeavingStumps(string id, string other, bool fades)
     {

@@ -79,7 +79,14 @@ public sealed class AppSearchManager
         // What the other sex has as well is listed once, unless the query asks for just that, as in "skin of the neck (male)".
         HashSet<string> ofOwnSex = [.. hits.Where(hit => !hit.IsOfOtherSex).Select(hit => hit.name)];
         return [.. hits.Where(hit => hit.uniqueToGender || !hit.IsOfOtherSex || !ofOwnSex.Contains(hit.name))
-            .Where(hit => listed.Add(hit.name) || hit.scene == "")];
+            .Where(IsNew)];
+
+        // A close-up has only one temporal bone, and names no side.
+        bool IsNew(AnatomySearchResult hit)
+        {
+            if (hit.scene == "") listed.Add(hit.Sideless);
+            return listed.Add(hit.name) || hit.scene == "";
+        }
     }
 
     private OrderedDictionary<AssetContainerType, List<PemrodAsset>> Search(string query)
@@ -96,6 +103,12 @@ public sealed class AppSearchManager
             [AssetContainerType.Pathology] = records.FindAll(hit => hit.data?.Category == "pathology"),
             [AssetContainerType.Views] = views.FindAll(hit => !records.Exists(record => record.data?.Id == hit.id)),
         };
+
+        // The Spanish "asma" is asthma, though "plasma" has its letters.
+        if (groups[AssetContainerType.Physiology] is [var chance, ..] && HoldsByChance(chance, query)
+            && groups[AssetContainerType.Pathology] is [var meant, ..] && !HoldsByChance(meant, query)
+            && groups.Remove(AssetContainerType.Physiology, out var byChance))
+            groups.Insert(1, AssetContainerType.Physiology, byChance);
 
         // Who types a structure's name wants it before all the views that show it.
         bool isMeant = structures.Count > 0 && (AnatomySearch.IsNamed(structures[0], query)
