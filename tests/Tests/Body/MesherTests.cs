@@ -130,7 +130,7 @@ public class MesherTests : WorldTest
     }
 
     [Theory]
-    [InlineData("Common carotid artery, lower part, R", "Common carotid artery, upper part, R")]
+    [InlineData("^Common carotid artery, lower part, R", "^Common carotid artery, upper part, R")]
     [InlineData("Transverse sinus, R", "Sigmoid sinus, R")]
     [InlineData("Subclavian artery, R", "Axillary artery, R")]
     public void OfTwoVesselsThatGoOnIntoEachOtherOneYields(string one, string other)
