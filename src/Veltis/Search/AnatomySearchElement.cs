@@ -64,7 +64,7 @@ public sealed partial class AnatomySearchElement : UiComponent
         latinName.Object.SetActive(LatinNames.AddsTo(hit.name, hit.latin));
 
         string sex = hit.gender != "" ? hit.gender : GenderController.Required.getGender();
-        icon.Sprite = Sprite.Load(hit.scene != "" ? SystemIcons.ForCloseUp(hit.scene) : SystemIcons.ForSystem(string.Join('|', hit.systems), sex));
+        icon.Sprite = Sprite.Load(hit.scene != "" ? SystemIcons.ForCloseUp(hit.scene) : SystemIcons.ForSystem(hit.SystemsKey, sex));
         icon.colorID = hit is { scene: "", systems: [var only] } && SystemIcons.HasOwnColors(only) ? "white" : "ink_soft";
 
         // Choosing it will change the body, which should not come as a surprise.

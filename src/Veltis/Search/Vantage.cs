@@ -140,7 +140,7 @@ internal sealed class Vantage
     private IEnumerable<SceneObject> Beams(float distance)
     {
         Matrix4x4 toEye = Matrix4x4.CreateTranslation(Ahead * distance - Center) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
-        return others.Where(other => (other.Renderer.Look.Name is "bone" or "cartilage") && IsBeam(other)).Select(other => other.Renderer.Object);
+        return others.Where(other => RadiusBlaster.IsHard(other.Renderer) && IsBeam(other)).Select(other => other.Renderer.Object);
 
         bool IsBeam(Sight.Placed part)
         {

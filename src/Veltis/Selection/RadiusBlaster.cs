@@ -36,7 +36,7 @@ public static class RadiusBlaster
     public static bool ParentSearchException(string id) => Table.SearchExceptions.Contains(id);
 
     /// <summary>Whether both are links of a chain such as the spine, in which a faded one would look like a gap.</summary>
-    public static bool AreLinked(SceneObject one, SceneObject other) => IsHard(one) && IsHard(other)
+    public static bool AreLinked(SceneObject one, SceneObject other) => IsHard(one.Get<Renderer>()) && IsHard(other.Get<Renderer>())
         && Lineage(one).Any(group => Table.Chains.Contains(getID(group)) && other.IsWithin(group));
 
     /// <summary>For a selection that is opened by itself. The rest of its group does not say where it lies, unless it is of bone.</summary>
@@ -170,7 +170,8 @@ public static class RadiusBlaster
 
     public static bool IsSkin(SceneObject obj) => getID(findSystem(obj)) == SkinSystem;
 
-    private static bool IsHard(SceneObject leaf) => leaf.Get<Renderer>()?.Look.Name is "bone" or "cartilage";
+    /// <summary>Whether it is of bone or cartilage.</summary>
+    public static bool IsHard(Renderer? leaf) => leaf?.Look.Name is "bone" or "cartilage";
 
     private static bool IsWithinReach(SceneObject leaf, Vector3 centre) =>
         Vector3.Distance(VisibilityFunctions.BoundsOf(leaf).ClosestPoint(centre), centre) < defaultRadiusBlastVal

@@ -96,30 +96,16 @@ public class ShippedActionTests : WorldTest
     [Fact]
     public void CoracobrachialisDoesNotSagBelowItsOrigin()
     {
-        ActionModel model = ActionModel.Load("shoulder_flexion", "shoulder_flexion", parent: null)!;
-        Renderer muscle = LeafOf(model, "400865");
-        int origin = muscle.Mesh!.Vertices.ToArray().Index()
-            .MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(135, -101, 1321))).Index;
-        model.Show(0.75f);
-        float[] heights = Array.ConvertAll(PointsOf(muscle), point => Specimen.ToTable(point).Z);
-
-        Assert.InRange(heights[origin] - heights.Min(), 0, 6);
+        Func<float, float> drop = DropBelowOrigin("shoulder_flexion", "400865", new(135, -101, 1321));
+        Assert.InRange(drop(0.75f), 0, 6);
     }
 
     /// <summary>If it turned right at its origin, it would be crumpled into a knot beside the humerus.</summary>
     [Fact]
     public void BrachioradialisRunsDownToTheBentElbowBeforeItTurns()
     {
-        ActionModel model = ActionModel.Load("elbow_flexion", "elbow_flexion", parent: null)!;
-        Renderer muscle = LeafOf(model, "400887");
-        int origin = muscle.Mesh!.Vertices.ToArray().Index()
-            .MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), new(224, -62, 1094))).Index;
-        Assert.All([0.75f, 1], share =>
-        {
-            model.Show(share);
-            float[] heights = Array.ConvertAll(PointsOf(muscle), point => Specimen.ToTable(point).Z);
-            Assert.InRange(heights[origin] - heights.Min(), 26, 60);
-        });
+        Func<float, float> drop = DropBelowOrigin("elbow_flexion", "400887", new(224, -62, 1094));
+        Assert.All([0.75f, 1], share => Assert.InRange(drop(share), 26, 60));
     }
 
     /// <summary>The cartilages are bent themselves, so nothing rigid carries what arises from them.</summary>
@@ -159,6 +145,21 @@ public class ShippedActionTests : WorldTest
 
     private static Renderer LeafOf(ActionModel model, string id) =>
         model.Object.GetAllInChildren<Renderer>().Single(leaf => leaf.Mesh!.Name == id);
+
+    /// <summary>By how much a muscle hangs below its origin in each pose.</summary>
+    /// <param name="place">The point of the muscle that is closest to here at rest is its origin.</param>
+    private static Func<float, float> DropBelowOrigin(string action, string id, Vector3 place)
+    {
+        ActionModel model = ActionModel.Load(action, action, parent: null)!;
+        Renderer muscle = LeafOf(model, id);
+        int origin = muscle.Mesh!.Vertices.ToArray().Index().MinBy(point => Vector3.Distance(Specimen.ToTable(point.Item.Position), place)).Index;
+        return share =>
+        {
+            model.Show(share);
+            float[] heights = Array.ConvertAll(PointsOf(muscle), point => Specimen.ToTable(point).Z);
+            return heights[origin] - heights.Min();
+        };
+    }
 
     private static bool IsIn(RayTree bones, Vector3 world, float depth) => bones.Nearest(Specimen.ToTable(world), Reach)?.Height < -depth;
 
