@@ -6,6 +6,9 @@ public abstract partial class LandmarkViews<TSelf, TView> : IStagedMode
     /// <summary>The view's own side is left only for one that shows so many times as much of the landmark.</summary>
     private const float WorthTurning = 2.5f;
 
+    /// <summary>What reaches farther toward the eye as it turns, is counted as if it reached so far.</summary>
+    private const float MostOfDistance = 0.9f;
+
     private TaskHandle? staging;
     private Color? presented;
 
@@ -37,7 +40,7 @@ public abstract partial class LandmarkViews<TSelf, TView> : IStagedMode
         var orbit = ObjectInspectionCamera.Required;
         CameraPose own = inLab ? pose : TimelineScript.Parse(currentView!.fields.timeline)
             .Where(action => action.Command == TimelineCommand.CameraMove).Select(orbit.PoseOf).FirstOrDefault(pose);
-        Stage = StageOf(paint, orbit.Object.Parent!.ToWorldPoint(own.Pivot), RotationOf(angles), own.Distance);
+        Stage = StageOf(paint, own);
     }
 
     private Vector2 BestSide(LandmarkPaint paint, Color color, float distance)
@@ -53,19 +56,33 @@ public abstract partial class LandmarkViews<TSelf, TView> : IStagedMode
         }).ToArray().MaxBy(side => side.Worth).Angles;
     }
 
-    private static Vector2 StageOf(LandmarkPaint paint, Vector3 pivot, Quaternion rotation, float distance)
+    /// <summary>The room in which the structure can be turned any way about the pivot.</summary>
+    private static Vector2 StageOf(LandmarkPaint paint, CameraPose pose)
     {
-        Matrix4x4 toEye = Matrix4x4.CreateTranslation(-pivot) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
+        SceneObject rig = ObjectInspectionCamera.Required.Object.Parent!;
+        Vector3 pivot = rig.ToWorldPoint(pose.Pivot), upright = rig.ToWorldVector(Vector3.UnitY);
+        float most = pose.Distance * MostOfDistance;
         Vector2 reach = new(float.Epsilon);
         foreach (Renderer leaf in paint.Renderers)
         {
-            Matrix4x4 matrix = leaf.Object.WorldMatrix * toEye;
             foreach (PackedVertex vertex in leaf.Mesh!.Vertices)
             {
-                Vector3 seen = Vector3.Transform(vertex.Position, matrix);
-                reach = Vector2.Max(reach, Vector2.Abs(seen.AsVector2()) / (seen.Z + distance));
+                // The eye stays upright: nothing comes farther to its side than it is from the upright axis.
+                Vector3 place = leaf.Object.ToWorldPoint(vertex.Position) - pivot;
+                float aside = Vector3.Cross(place, upright).Length(), radius = MathF.Min(place.Length(), most);
+                reach = Vector2.Max(reach, new(LargestSlope(aside, radius, pose.Distance), LargestSlope(radius, radius, pose.Distance)));
             }
         }
         return reach / MathF.Tan(float.DegreesToRadians(ObjectInspectionCamera.Required.MainCamera.FieldOfView / 2));
+    }
+
+    /// <summary>How far beside the view axis, for each step ahead, a place is seen at most while it turns about the pivot.</summary>
+    /// <param name="aside">It comes no farther from the axis than this.</param>
+    private static float LargestSlope(float aside, float radius, float distance)
+    {
+        // Seen farthest out is where a line of sight touches the sphere on which the place moves.
+        float touching = radius * MathF.Sqrt(1 - radius * radius / (distance * distance));
+        float beside = MathF.Min(aside, touching);
+        return beside / (distance - MathF.Sqrt(radius * radius - beside * beside));
     }
 }
