@@ -321,6 +321,17 @@ public sealed class OrbitCameraTests : WorldTest
         Assert.True(orbit.Pose.IsAt(new(new(1, 2, 0), yaw, pitch, distance)), orbit.Pose.ToString());
     }
 
+    [Theory]
+    [InlineData(0.004, 0.004)]
+    [InlineData(0.001, 0.02)]
+    [InlineData(0.01, 2)]
+    public void WhatIsTinyOrPointsAtTheEyeKeepsItsFront(float width, float depth)
+    {
+        animator.CenterOnStructure(new(width, width, depth), Vector3.Zero);
+        Until(() => !animator.animating);
+        Assert.True(orbit.DistanceFromPivot - depth / 2 > orbit.MainCamera.NearClip);
+    }
+
     [Fact]
     public void AnOrbitIsRelativeAndOneThatCannotBeReadMovesNothing()
     {

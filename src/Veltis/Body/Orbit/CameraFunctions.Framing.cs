@@ -33,10 +33,15 @@ public sealed partial class CameraFunctions
     private static Matrix4x4 ToEye(float yaw, float pitch) =>
         Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Orbit.Object.Parent!.Rotation * Angles.FromEuler(pitch, yaw, 0)));
 
-    /// <summary>How far from the pivot the camera must be to see a place beside it. What reaches toward the eye looms larger.</summary>
+    /// <summary>
+    /// How far from the pivot the camera must be to see a place beside it. What reaches toward the eye looms larger,
+    /// and a tip that points at the eye must not touch it.
+    /// </summary>
     private static float DistanceToSee(Vector3 place)
     {
+        const float clearOfTip = 1.25f;
         float narrowness = MathF.Max(1, (float)Screen.Height / Screen.Width);
-        return DistanceToFrame(2 * Vector3.Abs(place) * new Vector3(narrowness, 1, 1)) - place.Z;
+        float distance = DistanceToFrame(2 * Vector3.Abs(place) * new Vector3(narrowness, 1, 1)) - place.Z;
+        return MathF.Max(distance, -clearOfTip * place.Z);
     }
 }

@@ -81,7 +81,8 @@ public sealed partial class ObjectInspectionCamera
             Turn(degrees.X, -degrees.Y);
         }
         rotateVector = Vector2.Zero;
-        MainCamera.NearClip = DistanceFromPivot switch { > 20 => 1, > 10 => 0.25f, > 5 => 0.1f, _ => 0.01f };
+        // A tubercle of a few millimetres is looked at from so near that a fixed plane would cut its front off.
+        MainCamera.NearClip = DistanceFromPivot switch { > 20 => 1, > 10 => 0.25f, > 5 => 0.1f, _ => MathF.Min(0.01f, DistanceFromPivot / 10) };
     }
 
     private void SubscribeToControls()
