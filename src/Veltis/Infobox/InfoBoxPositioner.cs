@@ -11,7 +11,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
 
     private readonly UiRect card;
     private readonly Tween slide;
-    private bool canBeDragged, boxPositionIsSet, movedForSystemTray;
+    private bool canBeDragged, isHeld, boxPositionIsSet, movedForSystemTray;
     private float reopenReturnPositionX, grabOffset;
     private float? placeBefore;
 
@@ -147,10 +147,13 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     // Lists inside the box keep the drags that run up and down, and hand the others to it.
     public bool WantsDrag(PointerEvent pointer) => pointer.RunsAlong(0);
 
-    public void OnBeginDrag(PointerEvent pointer) => grabOffset = Rect.X - pointer.PressPosition.X / PixelsPerUnit;
+    public void OnBeginDrag(PointerEvent pointer) =>
+        (isHeld, grabOffset) = (pointer.IsAlone, Rect.X - pointer.PressPosition.X / PixelsPerUnit);
 
     public void OnDrag(PointerEvent pointer)
     {
+        isHeld &= pointer.IsAlone;
+        if (!isHeld) return;
         if (canBeDragged) SlideTo(WithinReach(grabOffset + pointer.Position.X / PixelsPerUnit), 0);
         else grabOffset = Rect.X - pointer.Position.X / PixelsPerUnit;
     }

@@ -60,6 +60,29 @@ public class InfoBoxPositionerTests : InfoBoxTest
     }
 
     [Fact]
+    public void ASecondFingerEndsTheDrag()
+    {
+        Vector2 from = UiFinder.Find("TopHeader")!.Value.Center, body = new(200, 200);
+        void Fingers(TouchPhase phase, float across, TouchPhase? second = null)
+        {
+            Send(new TouchEvent(1, phase, from + new Vector2(across, 0)));
+            if (second is { } other) Send(new TouchEvent(2, other, body - new Vector2(across, 0)));
+        }
+
+        Fingers(TouchPhase.Began, 0);
+        Fingers(TouchPhase.Moved, 50);
+        float dragged = X;
+        Assert.InRange(dragged, 1, 200);
+        Fingers(TouchPhase.Moved, 50, TouchPhase.Began);
+        Fingers(TouchPhase.Moved, 200, TouchPhase.Moved);
+        Fingers(TouchPhase.Moved, 250, TouchPhase.Ended);
+        Fingers(TouchPhase.Moved, 260);
+        Fingers(TouchPhase.Ended, 260);
+        Settle();
+        Assert.Equal(dragged, X);
+    }
+
+    [Fact]
     public void ADragThatEndsOffScreenStillLetsTheBoxComeBackWithinReach()
     {
         Drag("TopHeader", new(50, 0));

@@ -17,6 +17,10 @@ public sealed class PhoneSliceTests() : ProgramTest(start: false)
 
         Click("Superior mesenteric artery#~440384-xs_kidneys_pancreas");
         AssertSlabIsFree();
+        var middle = viewer.Object.Child("CollapsablePanel")!.AsUi().ScreenArea.Center;
+        PressAndMove(middle, middle + new Vector2(300, 100));
+        Release();
+        AssertSlabIsFree();
         Click("Definition");
         AssertSlabIsFree();
         Assert.False(viewer.viewerOpen);

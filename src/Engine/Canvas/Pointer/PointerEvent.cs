@@ -29,6 +29,9 @@ public sealed class PointerEvent
     /// <summary>True at each press; a handler clears it when the press has served another purpose.</summary>
     public bool MayClick { get; set; } = true;
 
+    /// <summary>False while a second finger is down anywhere: the two pinch, and drag nothing.</summary>
+    public bool IsAlone => Id == MouseId || Inputs.Touches.Count == 1;
+
     /// <summary>Whether the way since the press runs more along this axis than across it; a tie counts for both.</summary>
     public bool RunsAlong(int axis)
     {

@@ -1,6 +1,6 @@
 namespace Veltis.Modes;
 
-// The panel slides in from the left edge and can be dragged; while it is away an icon stands there. On a phone there is room for the
+// The panel slides in from the left edge, and a drag puts it aside there; while it is away an icon stands in its place. On a phone there is room for the
 // picture or for a text, so each makes way for the other.
 public sealed partial class CrossSectionSliceViewer : IDragHandler
 {
@@ -15,7 +15,7 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
     private readonly Label topTitle, leftSide, rightSide, origin;
     private readonly AnimatedButton ctAnimatedButton, cadaverAnimatedButton, pinsButton;
     private readonly Tween panelSlide, scanBoxSlide;
-    private Vector2 grip;
+    private float grip;
     private bool madeWay, comesBack, hasHinted;
 
     private CrossSectionSliceViewer(UiRect root)
@@ -108,16 +108,16 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
     public void OnBeginDrag(PointerEvent pointer)
     {
         panelSlide.Finish();
-        (dragging, grip) = (viewerOpen, collapsablePanel.AnchoredPosition - pointer.PressPosition / ScalingManager.ScaleFactor());
+        (dragging, grip) = (viewerOpen && pointer.IsAlone, collapsablePanel.X - pointer.PressPosition.X / ScalingManager.ScaleFactor());
     }
 
     public void OnDrag(PointerEvent pointer)
     {
+        dragging &= pointer.IsAlone;
         if (!dragging) return;
-        var taken = ScreenRoom.Taken;
-        Vector2 least = new(taken.Left + ScanBoxSide + Space.S - collapsablePanel.Width, taken.Bottom);
-        Vector2 most = ScreenSize - new Vector2(taken.Right, taken.Top) - collapsablePanel.Size;
-        collapsablePanel.AnchoredPosition = Vector2.Max(least, Vector2.Min(most, grip + pointer.Position / ScalingManager.ScaleFactor()));
+        // What lies beyond its place is the slab's.
+        float most = ScreenRoom.Taken.Left, least = most + ScanBoxSide + Space.S - collapsablePanel.Width;
+        collapsablePanel.X = Math.Clamp(grip + pointer.Position.X / ScalingManager.ScaleFactor(), least, most);
     }
 
     public void OnEndDrag(PointerEvent pointer) => dragging = false;
@@ -190,12 +190,11 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         panelSlide.To(expands ? ScreenRoom.Taken.Left : OffScreenX, SlideSeconds);
     }
 
-    /// <summary>A panel that has been dragged over the middle was put on the model on purpose.</summary>
     private void UpdateCameraRect()
     {
         Vector2 far = collapsablePanel.AnchoredPosition + collapsablePanel.Size;
         Covered = Screen.IsLandscape
-            ? new(collapsablePanel.X < ScreenSize.X / 5 ? far.X : 0, 0, 0, 0)
-            : new(0, 0, 0, viewerOpen && collapsablePanel.Y < ScreenSize.Y / 4 ? far.Y : 0);
+            ? new(far.X, 0, 0, 0)
+            : new(0, 0, 0, viewerOpen ? far.Y : 0);
     }
 }
