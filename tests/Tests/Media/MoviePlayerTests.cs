@@ -66,6 +66,16 @@ public sealed class MoviePlayerTests : ProgramTest
         AssertClosed();
     }
 
+    [Fact]
+    public void The_picture_is_whole_between_the_controls_and_fills_the_screen_without_them()
+    {
+        Open();
+        Rect Area(string name) => Player.Object.SelfAndDescendants().First(part => part.Name == name).AsUi().ScreenArea;
+        Assert.False(Area("Screen").Overlaps(Area("Top")) || Area("Screen").Overlaps(Area("Bottom")));
+        Seconds(2);
+        Assert.Equal(Screen.Height, Area("Screen").Height, 0.5f);
+    }
+
     [Theory]
     [InlineData(true, false, 3.5f, true)]
     [InlineData(true, true, 12, true)]

@@ -5,7 +5,10 @@ namespace Veltis.Media;
 // What the buttons and the scrubber do, and when they show.
 public sealed partial class MoviePlayer
 {
-    /// <summary>The controls stay while the film is paused, and the picture to be looked at shrinks until it is whole between them.</summary>
+    /// <summary>
+    /// While the controls are shown, the picture shrinks until it is whole between them. Only for a mouse that passes over a playing film
+    /// it stays as large as it is.
+    /// </summary>
     private readonly Tween clearing;
 
     private float clearedShare;
@@ -100,7 +103,11 @@ public sealed partial class MoviePlayer
     {
         m_uiFadeAnimation.onAnimationStart.Add(_ => Interactable = false);
         m_uiFadeAnimation.onAnimationComplete.Add(shown => Interactable = shown);
-        Controls.OnClickPersistent.Add(this, _ => ShowUI(animate: true));
+        Controls.OnClickPersistent.Add(this, _ =>
+        {
+            ShowUI(animate: true);
+            if (Controls.IsInputTypeTouch()) clearing.To(1, moviePlayerUIfadeDuration);
+        });
         Controls.OnMouseMove.Add(this, MouseMoveHandler);
         Screen.Changed.Add(this, FitSafeArea);
     }
@@ -144,7 +151,7 @@ public sealed partial class MoviePlayer
         if (playing) m_videoPlayer.Play();
         else m_videoPlayer.Pause();
         playPauseButton.ShowIcon(playing ? "pause" : "play");
-        clearing.To(playing ? 0 : 1, moviePlayerUIfadeDuration);
+        if (!playing) clearing.To(1, moviePlayerUIfadeDuration);
     }
 
     private void Rewind()
@@ -192,6 +199,7 @@ public sealed partial class MoviePlayer
     {
         if (m_uiFadeAnimation.IsPlaying || ui.Alpha == 0) return;
         m_uiFadeAnimation.Hide(ui.Alpha, 0, moviePlayerUIfadeDuration);
+        clearing.To(0, moviePlayerUIfadeDuration);
         subtitle.ShiftDown(StripBelowFilm(), animate: true);
     }
 }

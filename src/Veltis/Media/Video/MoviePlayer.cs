@@ -196,6 +196,7 @@ public sealed partial class MoviePlayer : Singleton<MoviePlayer>, IMode
         ToggleScreen(on: true);
         ShowProgress();
         ShowUI(animate: false);
+        clearing.Jump(1);
         Play();
     }
 
