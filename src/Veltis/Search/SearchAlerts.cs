@@ -14,5 +14,8 @@ public static class SearchAlerts
             Action = add ? action : null,
             Offer = add ? LocalizationManager.Text("Show Me") : null,
         });
+        // On an upright phone the structure may lie anywhere below the info box. Its name is in both.
+        if (UniversalAppMaster.IsIPhone() && alerts.currentAlert is { } alert)
+            alert.InFromRightPort(InfoBoxRoom.Top - alert.Rect.Height);
     }
 }

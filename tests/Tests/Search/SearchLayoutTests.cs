@@ -19,6 +19,23 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
         Assert.Empty(LayoutWalk.Faults(Settled));
     }
 
+    [Theory]
+    [InlineData("soleus")]
+    [InlineData("temporalis")]
+    public void OnAnUprightPhoneTheAlertLeavesWhatWasAddedInSight(string name)
+    {
+        LayoutWalk.Use("small phone");
+        Start();
+        AnatomySearchScreen.Required.Open();
+        Seconds(0.6f);
+        Send(new TextEvent(name));
+        Seconds(0.5f);
+        Press(Key.Enter);
+        Seconds(1);
+        var alert = SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea;
+        Assert.False(alert.Overlaps(Outline(SelectionFunctions.Required.LastSelectedObject!)));
+    }
+
     [Fact]
     public void EveryNameIsShownWholeOnTheNarrowestPhone()
     {
