@@ -184,7 +184,10 @@ internal sealed class CanvasKeys : Component
         ScalingManager.Required.Object.GetAllInChildren<Selectable>()
             .Where(control => control is IPointerClick or InputField && control.AcceptsInput);
 
-    /// <summary>The bars first, and what has opened from the tool bar last, where Shift+Tab finds it at once.</summary>
+    /// <summary>
+    /// The bars first, so that panels follow the info box, which came with them. What has opened from the tool bar is last, where
+    /// Shift+Tab finds it at once.
+    /// </summary>
     private List<Selectable> Reachable() => [.. Pressable().Where(IsReachable).OrderBy(PlaceOf)];
 
     private int PlaceOf(Selectable control)
@@ -192,6 +195,7 @@ internal sealed class CanvasKeys : Component
         var bar = ToolBar.Current;
         return control.Object.IsWithin(bar.rect.Object) ? 0
             : bar.Companions.Exists(control.Object.IsWithin) ? 1
-            : control.Object.IsWithin(Object) ? 3 : 2;
+            : infoBox.Holds(control) ? 2
+            : control.Object.IsWithin(Object) ? 4 : 3;
     }
 }

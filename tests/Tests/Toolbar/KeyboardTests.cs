@@ -127,6 +127,10 @@ public sealed class KeyboardTests : BarTest
             Until(() => BeatingHeartController.Required.IsPlaying);
             Press(Key.Tab);
             Assert.True(World.Find("Focus Ring")!.IsWithin(InfoBox.Required.Object));
+
+            // The heart's own panel comes next, and the bars after it.
+            for (int i = 0; i < 10 && World.Find("Focus Ring")!.IsWithin(InfoBox.Required.Object); i++) Press(Key.Tab);
+            Assert.Equal("Rate", Ringed);
             BeatingHeartController.Required.ExpandBPMDial();
             Seconds(1);
         }
