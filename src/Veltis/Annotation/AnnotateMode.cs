@@ -27,6 +27,7 @@ public sealed class AnnotateMode : Singleton<AnnotateMode>, IMode
             Vector2[] points =
             [
                 .. Notes.GetTextboxes().Select(box => box.Rect.ScreenArea).SelectMany(area => (Vector2[])[area.Min, area.Max]),
+                .. Notes.GetTextboxes().Select(box => box.leaderLine).Where(line => line.IsShown).Select(line => line.target.ScreenPosition),
                 .. LineDrawer.Required.Strokes.SelectMany(stroke => stroke.Points).Select(point => Vector2.Transform(point, sheet)),
             ];
             return points.Length == 0 ? null
