@@ -11,7 +11,14 @@ public sealed partial class InfoBoxPositioner
     /// <summary>A narrower strip beside the box is no place for the body.</summary>
     private const float LeastShareBeside = 0.25f;
 
-    private float heightMadeWayFor;
+    /// <summary>A view that reaches so much further than the screen is one of a detail, and shrinks for no box.</summary>
+    private const float WholeView = 1.1f;
+
+    /// <summary>However wide it is.</summary>
+    private const float LeastSizeBeside = 0.5f;
+
+    private float heightMadeWayFor, sizeBeside = 1;
+    private bool viewIsNew;
     private Vector2 tap;
     private long frameOfTap = -1;
 
@@ -59,6 +66,7 @@ public sealed partial class InfoBoxPositioner
     internal void ChooseEdge()
     {
         if (IsInSight) return;
+        sizeBeside = PushesBodyAside ? SizeBeside() : 1;
         float height = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
         float belowTop = Rect.Y - tap.Y, aboveBottom = Rect.Height - belowTop;
         bool covers = frameOfTap == Clock.Frame && !PushesBodyAside && !StandsAboveBody
@@ -83,7 +91,26 @@ public sealed partial class InfoBoxPositioner
         if (StandsAboveBody) return Vector3.Lerp(resting, LensBelow(card.Height) * new Vector3(1, 1, viewZoom), openness);
         float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();
         var shift = PushesBodyAside ? RestingShift with { X = leftShare + FreeShare - 1 } : framingShift ?? RestingShift;
-        return Vector3.Lerp(resting, resting with { X = shift.X, Y = shift.Y }, openness);
+        return Vector3.Lerp(resting, new(shift, resting.Z * sizeBeside), openness);
+    }
+
+    /// <summary>Something in the box may have led to the view, and the box has stayed.</summary>
+    private void FitNewView()
+    {
+        viewIsNew = false;
+        if (IsInSight && PushesBodyAside) BesideFitting.To(SizeBeside(), Camera.defaultDuration);
+    }
+
+    /// <summary>A heart that fills the screen has to shrink, or it would lose one half where it goes and the other under the box.</summary>
+    private float SizeBeside()
+    {
+        var camera = ObjectInspectionCamera.Required.MainCamera;
+        if (camera.BoundsOfShown() is not { IsEmpty: false } shown || !Matrix4x4.Invert(camera.Object.WorldMatrix, out var toEye)) return 1;
+        Bounds seen = shown.Transformed(toEye);
+        float slope = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) / (RestingZoom * viewZoom);
+        float reach = Math.Max(seen.Max.X, -seen.Min.X) / (slope * seen.Center.Z);
+        float free = (GetInfoBoxLeftmostEdgePosition() - ScreenRoom.Taken.Left) / ScalingManager.ScaledScreenSize.Y;
+        return reach > WholeView * Screen.Width / Screen.Height ? 1 : Math.Clamp(StageFill * free / reach, LeastSizeBeside, 1);
     }
 
     /// <summary>The shift and the zoom at which a standing body, seen whole, fills the room below a card of that height.</summary>

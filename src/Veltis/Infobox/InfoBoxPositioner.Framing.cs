@@ -15,6 +15,12 @@ public sealed partial class InfoBoxPositioner
 
     private Clip Reframing => field ??= new(this);
 
+    private Tween BesideFitting => field ??= new(this, () => sizeBeside, size =>
+    {
+        sizeBeside = size;
+        ShiftBody();
+    });
+
     private static CameraFunctions Camera => CameraFunctions.Required;
 
     private bool IsInTheWay => CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
@@ -53,6 +59,7 @@ public sealed partial class InfoBoxPositioner
         var (shift, zoom) = (Camera.Framing.ShiftHere, Camera.Framing.ZoomHere);
         Reframing.Clear()
             .Add(viewZoom, zoom, Camera.defaultDuration, value => viewZoom = value)
+            .Add(sizeBeside, 1, Camera.defaultDuration, value => sizeBeside = value)
             .Add(framingShift ?? RestingShift, shift ?? RestingShift, Camera.defaultDuration, value =>
             {
                 framingShift = value;

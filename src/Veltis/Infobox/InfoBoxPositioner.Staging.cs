@@ -34,7 +34,7 @@ public sealed partial class InfoBoxPositioner
     private const float StageFill = 0.94f;
 
     /// <summary>How much larger the subject must become for it to leave the side of the box.</summary>
-    private const float WorthMoving = 1.2f;
+    private const float WorthMoving = 1.05f;
 
     /// <summary>Of what is left of the way, all but a third is gone in so many seconds.</summary>
     private const float StageLag = 0.12f;
@@ -44,6 +44,7 @@ public sealed partial class InfoBoxPositioner
 
     protected override void LateStep()
     {
+        if (viewIsNew && !Camera.animating && !Reframing.IsPlaying) FitNewView();
         var mode = ContentModes.First<IStagedMode>();
         if (mode == null && stagedLens == null)
         {
@@ -62,7 +63,8 @@ public sealed partial class InfoBoxPositioner
         Vector2 screen = ScalingManager.ScaledScreenSize;
         var (beside, clear) = FreeAreas(screen, Math.Max(card.Height, mode.LeastBoxHeight));
         (beside, clear) = (Uncovered(beside, mode.Covered), Uncovered(clear, mode.Covered));
-        var free = SizeIn(clear, mode.Stage) > WorthMoving * SizeIn(beside, mode.Stage) ? clear : beside;
+        bool goesThere = clear.Height > LeastRoom * screen.Y && SizeIn(clear, mode.Stage) > WorthMoving * SizeIn(beside, mode.Stage);
+        var free = goesThere ? clear : beside;
         var fits = Vector2.Max(free.Size / screen.Y, new(LeastRoom)) * StageFill / mode.Stage;
         return new((free.Min + free.Max) / screen - Vector2.One, Math.Min(1, Math.Min(fits.X, fits.Y)));
     }

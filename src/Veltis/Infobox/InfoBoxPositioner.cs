@@ -183,6 +183,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         OrientationManager.Required.onOrientationChange.Add(this, UpdateFromRotation);
         Controls.OnClick.Add(this, NoteTap);
         Camera.reframed.Add(this, FollowFraming);
+        ViewLoader.Required.viewChanged.Add(this, () => viewIsNew = true);
     }
 
     private void MoveTo(float x)

@@ -32,10 +32,11 @@ public class ShippedTourTests() : ProgramTest(start: false)
     [Theory]
     [InlineData("IPAD", 1280, 800, GenderController.Male)]
     [InlineData("IPHONE", 390, 844, GenderController.Female)]
-    public void WhatAStopIsAboutCanBeSeenBesideTheBox(string device, int width, int height, string sex)
+    [InlineData("IPHONE", 844, 390, GenderController.Male, 47, 21)]
+    public void WhatAStopIsAboutCanBeSeenBesideTheBox(string device, int width, int height, string sex, int notch = 0, int foot = 0)
     {
         Host.Options = new() { Device = device };
-        Screen.Set(width, height);
+        Screen.Set(width, height, insets: new(notch, foot, notch, 0));
         Start();
 
         var faults = new List<string>();
@@ -152,6 +153,6 @@ public class ShippedTourTests() : ProgramTest(start: false)
         float pixels = Screen.Height / ScalingManager.ScaledScreenHeight();
         Rect box = InfoBox.Required.Rect.ScreenArea;
         Vector2 far = below ? new(Screen.Width, box.Min.Y) : new(box.Min.X, Screen.Height - ScreenRoom.Taken.Top * pixels);
-        return Rect.Between(new(0, ScreenRoom.Taken.Bottom * pixels), far);
+        return Rect.Between(new Vector2(ScreenRoom.Taken.Left, ScreenRoom.Taken.Bottom) * pixels, far);
     }
 }
