@@ -56,8 +56,11 @@ public class CourseTests : WorldTest
     {
         const float disc = 8;
         Vector3 entrance = Whole.Value.Courses.Single(course => course.Part.Label == "Spinal ganglia, L" && course.Index == ganglion - 1).End(0).Place;
-        Course root = Whole.Value.Courses.Where(course => course.Part.Label is "Dorsal roots, L" or "Cauda equina")
-            .MinBy(course => Vector3.Distance(course.End(1).Place, entrance))!;
+        Course[] roots = [.. Whole.Value.Courses.Where(course => course.Part.Label is "Dorsal roots, L" or "Cauda equina")];
+        Course root = roots.MinBy(course => Vector3.Distance(course.End(1).Place, entrance))!;
+
+        // Beside the cord the lower roots are dorsal roots; below its end they go on as the cauda equina.
+        root = Array.Find(roots, course => Vector3.Distance(course.End(1).Place, root.End(0).Place) < 0.1f) ?? root;
         float[] heights = [.. Whole.Value.Shapes.Single(shape => shape.Part.Label.StartsWith($"{vertebra} ")).Surface.Points.Select(point => point.Position)
             .OrderBy(place => place.Y).Chunk(200).First().Select(place => place.Z)];
         Assert.True(root.End(0).Place.Z > heights.Min() - disc && root.End(0).Place.Z < heights.Max() + disc,
