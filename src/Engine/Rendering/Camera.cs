@@ -122,24 +122,45 @@ public sealed class Camera : Component
     /// <summary>The same, as if these were all there is.</summary>
     public Vector3? FindSurface(Vector2 screenPoint, IEnumerable<Renderer> among)
     {
-        var line = new SightLine(Viewpoint.View, SlopesAt(screenPoint), NearClip);
         List<Renderer> shown = [.. among.Where(renderer => renderer.IsShownBy(CullingMask))];
-        float solid = float.PositiveInfinity;
-        foreach (Renderer renderer in shown.Where(renderer => renderer.IsSolid).OrderBy(line.StartOf))
-            solid = line.DepthOf(renderer, solid);
-        if (float.IsFinite(solid))
-            return new Vector3(screenPoint, solid);
+        if (DepthAt(screenPoint, shown) is { } depth)
+            return new Vector3(screenPoint, depth);
 
-        float glass = shown.Where(renderer => !renderer.IsSolid).Select(renderer => line.DepthOf(renderer))
-            .Where(float.IsFinite).DefaultIfEmpty().Max();
-        if (glass > 0)
-            return new Vector3(screenPoint, glass);
-
+        var line = new SightLine(Viewpoint.View, SlopesAt(screenPoint), NearClip);
         var nearest = new Vector3(float.PositiveInfinity);
         foreach (Renderer renderer in shown.OrderBy(line.OffsetOf))
             line.Approach(renderer, ref nearest);
         Vector2 place = screenPoint + nearest.AsVector2() * Magnification * PixelRect.Size / 2;
         return PixelRect.Contains(place) ? new Vector3(place, nearest.Z) : null;
+    }
+
+    /// <summary>
+    /// The surface that fills the picture around a screen point, even if the point itself lies in a gap of it, as between two fingers:
+    /// the nearest one that shows at the point or at two places close to it. Null if there is none.
+    /// </summary>
+    /// <param name="reach">In pixels.</param>
+    public Vector3? FindSurfaceAround(Vector2 screenPoint, float reach)
+    {
+        const int rays = 6;
+        const float depthOfOneThing = 0.1f;
+        var line = new SightLine(Viewpoint.View, SlopesAt(screenPoint), NearClip);
+        float slope = (SlopesAt(screenPoint + new Vector2(0, reach)) - SlopesAt(screenPoint)).Length();
+        List<Renderer> close = Renderer.All.FindAll(renderer => renderer.IsShownBy(CullingMask) && line.OffsetOf(renderer) <= slope);
+
+        List<Vector3> found = [];
+        for (int i = 0; i <= 2 * rays; i++)
+        {
+            // Two rings, the outer one turned by half a step.
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / rays);
+            Vector2 point = screenPoint + new Vector2(sin, cos) * (i == 2 * rays ? 0 : i % 2 == 0 ? reach / 2 : reach);
+            if (DepthAt(point, close) is { } depth)
+                found.Add(new Vector3(point, depth));
+        }
+        return found.OrderBy(place => place.Z)
+            .Select(first => found.FindAll(place => place.Z >= first.Z && place.Z <= first.Z * (1 + depthOfOneThing)))
+            .Where(thing => thing.Count > 1 || thing[0].AsVector2() == screenPoint)
+            .Select(thing => (Vector3?)thing.MinBy(place => Vector2.Distance(place.AsVector2(), screenPoint)))
+            .FirstOrDefault();
     }
 
     /// <summary>How far what shows its surface at a place reaches behind it, along the line from the eye.</summary>
@@ -190,6 +211,21 @@ public sealed class Camera : Component
             .Where(way => way <= farthest && !taken.Exists(stretch => stretch.Start < way && way < stretch.End))
             .OrderBy(MathF.Abs)
             .FirstOrDefault(way => IsOpen(Object.Position + Vector3.Transform(Vector3.UnitZ, Object.Rotation) * way, obstacles));
+    }
+
+    /// <summary>The depth of the surface at a screen point, seen through glass as long as anything lies behind it.</summary>
+    private float? DepthAt(Vector2 screenPoint, List<Renderer> shown)
+    {
+        var line = new SightLine(Viewpoint.View, SlopesAt(screenPoint), NearClip);
+        float solid = float.PositiveInfinity;
+        foreach (Renderer renderer in shown.Where(renderer => renderer.IsSolid).OrderBy(line.StartOf))
+            solid = line.DepthOf(renderer, solid);
+        if (float.IsFinite(solid))
+            return solid;
+
+        float glass = shown.Where(renderer => !renderer.IsSolid).Select(renderer => line.DepthOf(renderer))
+            .Where(float.IsFinite).DefaultIfEmpty().Max();
+        return glass > 0 ? glass : null;
     }
 
     /// <summary>Whether one could leave a place backwards, sideways, upwards or downwards.</summary>

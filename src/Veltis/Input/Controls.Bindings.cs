@@ -151,9 +151,12 @@ public sealed partial class Controls
             OnPan.Raise(DataOf(action).CurrentPosition, DataOf(action).Movement * PanSign);
     }
 
-    private static void RaisePinch(Signal<Vector2, float> zoom, ActionEvent action, float factor) =>
-        zoom.Raise(DataOf(action).CurrentPosition,
-            DataOf(action).FingerDistanceChange / Screen.Density * ControlValues.PixelsPerPointOfTouch * factor);
+    private static void RaisePinch(Signal<Vector2, float> zoom, ActionEvent action, float factor)
+    {
+        InputEventData pinch = DataOf(action);
+        PinchSpread = MathF.Max(pinch.CurrentFingerDistance, 1) / MathF.Max(pinch.PreviousFingerDistance, 1);
+        zoom.Raise(pinch.CurrentPosition, pinch.FingerDistanceChange / Screen.Density * ControlValues.PixelsPerPointOfTouch * factor);
+    }
 
     private void ReportSpan(ActionEvent action, Func<bool> isGateOpen, Action start, Action end)
     {

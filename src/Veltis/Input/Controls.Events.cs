@@ -40,6 +40,10 @@ public sealed partial class Controls
     /// <summary>Position and amount; a positive amount comes closer.</summary>
     public static Signal<Vector2, float> OnScrollZoom { get; } = new();
     public static Signal<Vector2, float> OnPinchZoom { get; } = new();
+
+    /// <summary>How many times as far from each other the fingers of <see cref="OnPinchZoom"/> are now as a frame before.</summary>
+    public static float PinchSpread { get; private set; } = 1;
+
     public static Signal<Vector2, float> OnPinchZoomIllustration { get; } = new();
     public static Signal<float> OnZoom { get; } = new();
 

@@ -108,6 +108,51 @@ public sealed class OrbitCameraTests : WorldTest
         }
     }
 
+    [Theory]
+    [InlineData(3)]
+    [InlineData(1)]
+    [InlineData(0.3f)]
+    public void SeenThroughAGapBetweenFingersWhatIsBehindThemIsNotWhatOneTurnsAbout(float distance)
+    {
+        Screen.Set(820, 1180);
+        orbit.MainCamera.CullingMask = ~0;
+        new SceneObject("Thigh") { Position = new(0, 0, 1) }.Add(new Renderer { Mesh = Shapes.Sphere(0.5f) });
+        for (int finger = -2; finger <= 1; finger++)
+        {
+            new SceneObject("Finger") { Position = new((finger + 0.5f) * distance / 20, 0, 0), LocalScale = new(distance / 60, distance / 6, distance / 60) }
+                .Add(new Renderer { Mesh = Shapes.Sphere(1) });
+        }
+        orbit.UpdateCamera(distance + 0.6f, new(0, 0, 0.6f), 0, 0);
+        hands.Do("*2;@410,590;+right;1,0;-1,0;-right;+left");
+        for (int i = 0; i < 80; i++)
+        {
+            hands.Do("40,0");
+            Vector3 seen = orbit.MainCamera.WorldToScreen(default);
+            Assert.True(seen.Z > 0 && MathF.Abs(seen.X - 410) < 300, $"{orbit.Pose}: {seen}");
+        }
+    }
+
+    [Theory]
+    [InlineData(12, 60, 180)]
+    [InlineData(4, 60, 180)]
+    [InlineData(1.5f, 60, 180)]
+    [InlineData(2, 180, 60)]
+    public void WhatLiesBetweenTheFingersGrowsAndShrinksWithTheirDistance(float distance, int from, int to)
+    {
+        const float radius = 0.05f;
+        orbit.MainCamera.CullingMask = ~0;
+        Vector3 place = new(0.1f, 0.1f, 0);
+        new SceneObject("Pea") { Position = place }.Add(new Renderer { Mesh = Shapes.Sphere(radius) });
+        orbit.UpdateCamera(distance, Vector3.Zero, 0, 0);
+        hands.Do("*2");
+        Vector2 seen = orbit.MainCamera.WorldToScreen(place).AsVector2();
+        float before = Vector3.Distance(orbit.Object.Position, place), step = (to - from) / 40f;
+        hands.Do(FormattableString.Invariant(
+            $"1@{seen.X - from / 2},{seen.Y} 2@{seen.X + from / 2},{seen.Y};1>{-step},0 2>{step},0*20;1^ 2^"));
+        Assert.InRange(before / Vector3.Distance(orbit.Object.Position, place) * from / to, 0.75f, 1.25f);
+        Assert.Equal(0, Vector2.Distance(seen, orbit.MainCamera.WorldToScreen(place).AsVector2()), 15.0);
+    }
+
     [Fact]
     public void MovingCloseUpLeadsRoundWhatIsInTheWay()
     {

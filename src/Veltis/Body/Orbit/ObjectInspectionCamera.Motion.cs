@@ -32,6 +32,12 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>Close up the pivot is within what is looked at, by this share of the way there: seen from the side it stays in the picture.</summary>
     private const float PivotWithin = 0.05f;
 
+    /// <summary>Farther out what is looked at comes no nearer to the edge of the picture, when it is turned to the side, than half way.</summary>
+    private const float PivotInPicture = 0.5f;
+
+    /// <summary>So far around its middle, in shares of its shorter side, one looks at what fills the picture, and not through the gaps in it.</summary>
+    private const float MiddleOfPicture = 0.12f;
+
     /// <summary>At the farthest distance the pivot may be so far from the middle of what is shown, and so much more for each step closer.</summary>
     private const float PivotOffMiddle = 0.1f, PivotOffMiddlePerStep = 0.4f;
 
@@ -42,6 +48,18 @@ public sealed partial class ObjectInspectionCamera
 
     /// <summary>Where the turn under way has led, the distance that it would keep if nothing were in the way, and the room that it needs.</summary>
     private (CameraPose Pose, float Distance, float Clearance)? turning;
+
+    private float ReachAround => MiddleOfPicture * MathF.Min(MainCamera.PixelRect.Width, MainCamera.PixelRect.Height);
+
+    /// <summary>How far the nearer edges of the picture are from its middle, for each step ahead.</summary>
+    private float NarrowestSlope
+    {
+        get
+        {
+            Vector2 across = MainCamera.SlopesAt(MainCamera.PixelRect.Max) - MainCamera.SlopesAt(MainCamera.PixelRect.Min);
+            return MathF.Min(across.X, across.Y) / 2;
+        }
+    }
 
     /// <summary>Slows zoom and rotation near the pivot, where a small step changes much.</summary>
     public float GetZoomSpeedMod()
@@ -113,7 +131,7 @@ public sealed partial class ObjectInspectionCamera
     private void OnPinchZoom(Vector2 position, float value)
     {
         if (Main_QX.SafeToHandleInput())
-            UpdateZoom(position, value * GetZoomSpeedMod(), ReachOfFingers);
+            UpdateZoom(position, value * GetZoomSpeedMod(), ReachOfFingers, Controls.PinchSpread);
     }
 
     private void OnZoom(float value)
@@ -146,19 +164,19 @@ public sealed partial class ObjectInspectionCamera
         var (_, distance, clearance) = turning!.Value;
         UpdateCamera(distance, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
         if (clearance > 0 && MainCamera.WayToOpen(distance / 2, clearance) is not 0 and var way)
-        {
             UpdateCamera(distance - way);
-            strayed = Pose;
-        }
         turning = (Pose, distance, clearance);
     }
 
     private (CameraPose Pose, float Distance, float Clearance) StartTurn()
     {
-        if ((Pose == strayed || DistanceFromPivot <= 0) && MainCamera.FindSurface(MainCamera.AxisPoint) is { } middle)
+        if ((Pose == strayed || DistanceFromPivot <= 0) && FindMiddle() is { } middle)
         {
-            if (middle.Z < SlowZone) SetPivotDepth(middle.Z + MathF.Min(MainCamera.ThicknessAt(middle) / 2, middle.Z * PivotWithin));
-            else BringPivotTo(middle.Z);
+            float halfThrough = MainCamera.ThicknessAt(middle) / 2;
+            float beside = PivotInPicture * middle.Z * NarrowestSlope;
+            SetPivotDepth(middle.Z < SlowZone
+                ? middle.Z + MathF.Min(halfThrough, middle.Z * PivotWithin)
+                : Math.Clamp(DistanceFromPivot, middle.Z - beside, middle.Z + MathF.Max(halfThrough, beside)));
         }
 
         // What is close already may stay so. A view may also begin within something on purpose.
@@ -166,6 +184,17 @@ public sealed partial class ObjectInspectionCamera
         while (clearance > 0 && !IsInTheOpen(clearance))
             clearance = clearance > near ? MathF.Max(clearance * 0.8f, near) : 0;
         return (Pose, DistanceFromPivot, clearance);
+    }
+
+    /// <summary>What one looks at: what is selected, if that is in the middle of the picture, or else what fills it there.</summary>
+    private Vector3? FindMiddle()
+    {
+        Vector2 middle = MainCamera.AxisPoint;
+        return SelectionFunctions.instance?.LastSelectedObject is { } selection
+            && MainCamera.FindSurface(middle, SolidPartsOf(selection)) is { } selected
+            && Vector2.Distance(selected.AsVector2(), middle) <= ReachAround
+            ? selected
+            : MainCamera.FindSurfaceAround(middle, ReachAround) ?? MainCamera.FindSurface(middle);
     }
 
     /// <summary>A little less than the clearance will do: the way out of something ends at that very distance, but for rounding.</summary>
@@ -187,12 +216,18 @@ public sealed partial class ObjectInspectionCamera
     /// Comes closer by an amount while what lies under <paramref name="towards"/> stays there. Beside the body that is the part of it
     /// nearest to there, or the picture would soon be empty.
     /// </summary>
-    private void UpdateZoom(Vector2 towards, float amount, float reach)
+    /// <param name="spread">Fingers that have moved apart by so many times bring things closer at least until they look as much larger.</param>
+    private void UpdateZoom(Vector2 towards, float amount, float reach, float spread = 1)
     {
         if (IsHeld) return;
         Vector3? surface = FindSelection(towards, reach) ?? MainCamera.FindSurface(towards);
         if (surface is { } place)
-            (towards, amount) = (place.AsVector2(), WayTowards(MainCamera.WayTo(place) - MainCamera.NearClip, amount));
+        {
+            if (spread != 1 && MainCamera.FindSurfaceAround(place.AsVector2(), ReachAround) is { } between)
+                place.Z = MathF.Min(place.Z, between.Z);
+            float way = MainCamera.WayTo(place) - MainCamera.NearClip;
+            (towards, amount) = (place.AsVector2(), MathF.MaxMagnitude(WayTowards(way, amount), way * (1 - 1 / spread)));
+        }
 
         float distance = ClampDistance(DistanceFromPivot - amount);
         var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
@@ -202,7 +237,7 @@ public sealed partial class ObjectInspectionCamera
         if (surface is { Z: var depth }) BringPivotTo(depth - moved);
         if (moved < 0) BringPivotToMiddle(-moved);
         if (staysOut) BackIntoTheOpen();
-        if (surface?.Z - moved < SlowZone) strayed = Pose;
+        strayed = Pose;
     }
 
     /// <summary>
@@ -228,8 +263,7 @@ public sealed partial class ObjectInspectionCamera
     {
         if (SelectionFunctions.instance?.LastSelectedObject is not { } selected
             || !VisibilityFunctions.BoundsOf(selected).Grown(PivotBeside).Contains(Rig.ToWorldPoint(PivotPosition))) return null;
-        var parts = selected.GetAllInChildren<Renderer>().Where(part => part.IsSolid);
-        if (MainCamera.FindSurface(screenPoint, parts) is not { } edge) return null;
+        if (MainCamera.FindSurface(screenPoint, SolidPartsOf(selected)) is not { } edge) return null;
 
         Vector2 beside = edge.AsVector2() - screenPoint;
         float points = beside.InPoints().Length();
@@ -237,6 +271,9 @@ public sealed partial class ObjectInspectionCamera
         Vector2 place = screenPoint + beside * MathF.Min(points / RestBeside, 2);
         return new Vector3(place, MathF.Min(edge.Z - ClosestToEdge, MainCamera.FindSurface(place)?.Z ?? edge.Z));
     }
+
+    private static IEnumerable<Renderer> SolidPartsOf(SceneObject structure) =>
+        structure.GetAllInChildren<Renderer>().Where(part => part.IsSolid);
 
     /// <summary>
     /// How far an amount leads towards something so far away. Near it each step is a share of the way that is left, so that one comes ever
