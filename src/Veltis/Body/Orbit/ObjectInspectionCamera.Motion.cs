@@ -100,7 +100,14 @@ public sealed partial class ObjectInspectionCamera
         }
         rotateVector = Vector2.Zero;
         // A tubercle of a few millimetres is looked at from so near that a fixed plane would cut its front off.
-        MainCamera.NearClip = DistanceFromPivot switch { > 20 => 1, > 10 => 0.25f, > 5 => 0.1f, _ => MathF.Min(0.01f, DistanceFromPivot / 10) };
+        MainCamera.NearClip = DistanceFromPivot switch
+        {
+            > 20 => 1,
+            > 10 => 0.25f,
+            > 5 => 0.1f,
+            > 0 => Math.Clamp(DistanceFromPivot / 10, 0.001f, 0.01f),
+            _ => 0.01f,
+        };
     }
 
     private void SubscribeToControls()
