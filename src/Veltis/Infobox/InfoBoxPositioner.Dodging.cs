@@ -18,6 +18,10 @@ public sealed partial class InfoBoxPositioner
     private const float LeastSizeBeside = 0.5f;
 
     private float heightMadeWayFor, sizeBeside = 1;
+
+    /// <summary>How far the body has gone aside, as a share of the way into the middle of the free room.</summary>
+    private float shareAside = 1;
+
     private bool viewIsNew;
     private Vector2 tap;
     private long frameOfTap = -1;
@@ -47,6 +51,12 @@ public sealed partial class InfoBoxPositioner
     /// <summary>The share of the screen's width that is left of the open box.</summary>
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
+    /// <summary>The camera has been sent to a structure from as far away as the box needs.</summary>
+    private static bool IsMadeToFit => Camera.Framing.ShiftHere != null;
+
+    /// <summary>Where the middle of the picture lies in the middle of that.</summary>
+    private float ShiftBeside => ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth() + FreeShare - 1;
+
     /// <summary>On a phone that lies on its side and on an upright tablet the box stands on the body, and there is room beside it.</summary>
     private bool PushesBodyAside => FreeShare > LeastShareBeside
         && FreeShare < 0.5f + (StaysInTheMiddle ? 0 : CameraRig.BodyHalfWidth * Screen.Height / Screen.Width);
@@ -66,10 +76,13 @@ public sealed partial class InfoBoxPositioner
     internal void ChooseEdge()
     {
         if (IsInSight) return;
-        sizeBeside = PushesBodyAside ? SizeBeside() : 1;
+        bool isTapped = frameOfTap == Clock.Frame;
         float height = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
         float belowTop = Rect.Y - tap.Y, aboveBottom = Rect.Height - belowTop;
-        bool covers = frameOfTap == Clock.Frame && !PushesBodyAside && !StandsAboveBody
+        (sizeBeside, shareAside) = (1, 1);
+        if (PushesBodyAside && SizeBeside() is var size)
+            (sizeBeside, shareAside) = (size ?? 1, size == null && isTapped ? ShareThatBaresTap(belowTop < height + TapClearance) : 1);
+        bool covers = isTapped && !PushesBodyAside && !StandsAboveBody
             && tap.X > LeftEdgeAt(GetReopenPosition()) && belowTop < height + TapClearance;
         StandAt(covers && aboveBottom > Math.Max(height, belowTop) ? Align.Bottom : Align.Top);
     }
@@ -89,20 +102,49 @@ public sealed partial class InfoBoxPositioner
         float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
         Vector3 resting = new(RestingShift, RestingZoom * viewZoom);
         if (StandsAboveBody) return Vector3.Lerp(resting, LensBelow(card.Height) * new Vector3(1, 1, viewZoom), openness);
-        float leftShare = ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth();
-        var shift = PushesBodyAside ? RestingShift with { X = leftShare + FreeShare - 1 } : framingShift ?? RestingShift;
+        var shift = PushesBodyAside ? RestingShift with { X = float.Lerp(RestingShift.X, ShiftBeside, shareAside) } : framingShift ?? RestingShift;
         return Vector3.Lerp(resting, new(shift, resting.Z * sizeBeside), openness);
     }
 
-    /// <summary>Something in the box may have led to the view, and the box has stayed.</summary>
+    /// <summary>The camera has flown elsewhere, or something in the box has led to another view, and the box has stayed.</summary>
     private void FitNewView()
     {
+        if (Camera.animating && !viewIsNew)
+        {
+            viewIsNew = true;
+            Refit(IsMadeToFit ? 1 : sizeBeside);
+        }
+        if (!viewIsNew || Camera.animating || Reframing.IsPlaying) return;
         viewIsNew = false;
-        if (IsInSight && PushesBodyAside) BesideFitting.To(SizeBeside(), Camera.defaultDuration);
+        Refit(IsMadeToFit ? 1 : SizeBeside() ?? 1);
     }
 
-    /// <summary>A heart that fills the screen has to shrink, or it would lose one half where it goes and the other under the box.</summary>
-    private float SizeBeside()
+    private void Refit(float size)
+    {
+        if (!IsInSight) (sizeBeside, shareAside) = (size, 1);
+        if (!PushesBodyAside || (size, 1) == (sizeBeside, shareAside)) return;
+        Refitting.Clear()
+            .Add(sizeBeside, size, Camera.defaultDuration, value => sizeBeside = value)
+            .Add(shareAside, 1, Camera.defaultDuration, value =>
+            {
+                shareAside = value;
+                ShiftBody();
+            })
+            .Play();
+    }
+
+    /// <summary>Close to something, what has been tapped must neither leave the picture nor end under the box.</summary>
+    private float ShareThatBaresTap(bool isBesideBox)
+    {
+        float way = (ShiftBeside - RestingShift.X) * ScalingManager.ScaledScreenWidth() / 2;
+        float needed = Math.Min(0, GetInfoBoxLeftmostEdgePosition() - TapClearance - tap.X);
+        return isBesideBox && way < 0 ? needed / way : 0;
+    }
+
+    /// <summary>
+    /// A heart that fills the screen has to shrink, or it would lose one half where it goes and the other under the box. Null for a detail.
+    /// </summary>
+    private float? SizeBeside()
     {
         var camera = ObjectInspectionCamera.Required.MainCamera;
         if (camera.BoundsOfShown() is not { IsEmpty: false } shown || !Matrix4x4.Invert(camera.Object.WorldMatrix, out var toEye)) return 1;
@@ -110,7 +152,7 @@ public sealed partial class InfoBoxPositioner
         float slope = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) / (RestingZoom * viewZoom);
         float reach = Math.Max(seen.Max.X, -seen.Min.X) / (slope * seen.Center.Z);
         float free = (GetInfoBoxLeftmostEdgePosition() - ScreenRoom.Taken.Left) / ScalingManager.ScaledScreenSize.Y;
-        return reach > WholeView * Screen.Width / Screen.Height ? 1 : Math.Clamp(StageFill * free / reach, LeastSizeBeside, 1);
+        return reach > WholeView * Screen.Width / Screen.Height ? null : Math.Clamp(StageFill * free / reach, LeastSizeBeside, 1);
     }
 
     /// <summary>The shift and the zoom at which a standing body, seen whole, fills the room below a card of that height.</summary>

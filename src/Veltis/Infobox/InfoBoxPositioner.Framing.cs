@@ -15,11 +15,7 @@ public sealed partial class InfoBoxPositioner
 
     private Clip Reframing => field ??= new(this);
 
-    private Tween BesideFitting => field ??= new(this, () => sizeBeside, size =>
-    {
-        sizeBeside = size;
-        ShiftBody();
-    });
+    private Clip Refitting => field ??= new(this);
 
     private static CameraFunctions Camera => CameraFunctions.Required;
 
@@ -59,7 +55,6 @@ public sealed partial class InfoBoxPositioner
         var (shift, zoom) = (Camera.Framing.ShiftHere, Camera.Framing.ZoomHere);
         Reframing.Clear()
             .Add(viewZoom, zoom, Camera.defaultDuration, value => viewZoom = value)
-            .Add(sizeBeside, 1, Camera.defaultDuration, value => sizeBeside = value)
             .Add(framingShift ?? RestingShift, shift ?? RestingShift, Camera.defaultDuration, value =>
             {
                 framingShift = value;

@@ -44,7 +44,7 @@ public sealed partial class InfoBoxPositioner
 
     protected override void LateStep()
     {
-        if (viewIsNew && !Camera.animating && !Reframing.IsPlaying) FitNewView();
+        FitNewView();
         var mode = ContentModes.First<IStagedMode>();
         if (mode == null && stagedLens == null)
         {

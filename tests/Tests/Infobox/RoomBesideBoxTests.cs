@@ -1,0 +1,69 @@
+using Tests.Guided;
+
+namespace Tests.Infobox;
+
+/// <summary>Where the box stands on the body and leaves room beside it.</summary>
+public class RoomBesideBoxTests() : ProgramTest(start: false)
+{
+    [Theory]
+    [InlineData("IPAD", 820, 1180)]
+    [InlineData("IPHONE", 844, 390)]
+    public void AViewStaysWholeWhenSomethingInItIsTapped(string device, int width, int height)
+    {
+        StartOn(device, width, height);
+        AndroidShareLinkHandler.Required.handleSharedLinkReceived("qxpath://open?i=qv_heart_from_the_front");
+        Seconds(2);
+        var (left, right) = Sides();
+        Assert.InRange(left, 0, right);
+
+        Tap(UtilityFunctions.getID(Leaves.First(leaf => Looks.IsVisible(leaf) && leaf.Name.StartsWith("Right atrium"))));
+        Seconds(1);
+        Rect room = ShippedTourTests.FreeRoom(below: false);
+        var (leftBeside, rightBeside) = Sides();
+        Assert.True(leftBeside >= room.X && rightBeside <= room.Max.X, $"{leftBeside} to {rightBeside} in {room}");
+
+        Tap(null);
+        Seconds(1);
+        Assert.Equal((left, right), Sides());
+    }
+
+    [Theory]
+    [InlineData("IPAD", 820, 1180)]
+    [InlineData("IPHONE", 844, 390)]
+    public void CloseToTheBodyWhatIsTappedStaysInThePicture(string device, int width, int height)
+    {
+        StartOn(device, width, height);
+        var (orbit, tibia) = (ObjectInspectionCamera.Required, Structure(TibiaRight));
+        Vector3 beside = VisibilityFunctions.BoundsOf(tibia).Center + new Vector3(0.15f, 0, 0);
+        orbit.UpdateCamera(orbit.Pose with { Pivot = orbit.ToRigSpace(beside), Distance = 1.2f });
+        Frames();
+        Vector2 place = Outline(tibia).Center;
+        InfoBox.Required.StartTask(TapIn(place));
+        Seconds(1);
+        Assert.True(InfoBoxPositioner.Required.IsInSight);
+        Assert.Equal(place.X, Outline(tibia).Center.X, 1f);
+    }
+
+    /// <summary>The box learns of the place in the very frame in which the structure is selected.</summary>
+    private static IEnumerator<Wait> TapIn(Vector2 place)
+    {
+        yield return Wait.NextFrame;
+        Controls.OnClick.Raise(place);
+        Tap(TibiaRight);
+    }
+
+    private static void StartOn(string device, int width, int height)
+    {
+        Host.Options = new() { Device = device };
+        Screen.Set(width, height);
+        Start();
+        Seconds(1);
+    }
+
+    /// <summary>How far to the left and to the right anything is shown.</summary>
+    private static (float Left, float Right) Sides()
+    {
+        Rect[] shown = [.. Leaves.Where(Looks.IsVisible).Select(Outline)];
+        return (shown.Min(area => area.X), shown.Max(area => area.Max.X));
+    }
+}
