@@ -102,8 +102,10 @@ public sealed partial class InfoBoxPositioner
         float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
         Vector3 resting = new(RestingShift, RestingZoom * viewZoom);
         if (StandsAboveBody) return Vector3.Lerp(resting, LensBelow(card.Height) * new Vector3(1, 1, viewZoom), openness);
-        var shift = PushesBodyAside ? RestingShift with { X = float.Lerp(RestingShift.X, ShiftBeside, shareAside) } : framingShift ?? RestingShift;
-        return Vector3.Lerp(resting, new(shift, resting.Z * sizeBeside), openness);
+        Vector3 open = PushesBodyAside
+            ? new(float.Lerp(RestingShift.X, ShiftBeside, shareAside), RestingShift.Y, resting.Z * sizeBeside)
+            : new(framingShift ?? RestingShift, resting.Z);
+        return Vector3.Lerp(resting, open, openness);
     }
 
     /// <summary>The camera has flown elsewhere, or something in the box has led to another view, and the box has stayed.</summary>
