@@ -26,7 +26,7 @@ public readonly struct Hindrance(Neighbour neighbour, float radius, float height
         _ => 1,
     };
 
-    private float Clearance => isHome ? MathF.Min(radius, -height) : neighbour.Other is Outside ? radius / 2 + 0.4f : radius + 0.2f;
+    private float Clearance => isHome ? MathF.Min(radius, -height) : radius + (neighbour.Other is Outside ? Outside.Room : 0.2f);
 
     /// <summary>From this height on nothing is paid. Under its cover a tube pays for depth too.</summary>
     private float Free => neighbour.IsCover ? float.PositiveInfinity : Clearance;

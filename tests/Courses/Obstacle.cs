@@ -127,6 +127,9 @@ public sealed class Outside : Obstacle
 {
     private const float SkinThickness = 0.6f;
 
+    /// <summary>In millimetres under that: a tube whose top lies higher is pressed down.</summary>
+    public const float Room = TubeTucking.Depth - SkinThickness;
+
     private readonly Form skin;
 
     public Outside(BodyPart part, Form skin) : base(part)

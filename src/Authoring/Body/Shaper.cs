@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text;
 
 namespace Authoring.Body;
 
@@ -15,19 +16,21 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     /// <summary>The skins that a leaf had to be pressed under.</summary>
     private readonly ConcurrentDictionary<BodyPart, Tucking> tuckings = [];
 
-    private string skinsKey = "";
+    private (Form Skin, string Sex, string Key)[] skins = [];
 
     private Bedding? skeleton;
 
     /// <summary>In the order of the tree.</summary>
     public IReadOnlyList<Shape> ShapeAll(BuildContext build)
     {
-        SkinRecipe[] skins = [.. SkinRecipe.All(tables)];
-        HashSet<string> regions = [.. skins.SelectMany(skin => skin.LeafIds)];
+        SkinRecipe[] recipes = [.. SkinRecipe.All(tables)];
+        HashSet<string> regions = [.. recipes.SelectMany(skin => skin.LeafIds)];
         BodyPart[] leaves = [.. tables.Parts.Where(part => part.IsLeaf)];
+        skins = [.. recipes.Select(skin => (skin.Work, tables.ById[skin.LeafIds.First()].Sex, BuildCache.Hash(skin.ToString())))];
+        TuckTubes(leaves, build);
         Action[] jobs =
         [
-            .. skins.Select(skin => (Action)(() => Blaming(skin.Name, () => ShapeSkin(skin)))),
+            .. recipes.Select(skin => (Action)(() => Blaming(skin.Name, () => ShapeSkin(skin)))),
             .. leaves.Where(part => part.MirrorOf == "" && !regions.Contains(part.Id) && !tables.IsOnlyFibres(part.Id))
                 .Select(part => (Part: part, Recipe: ShapeRecipe.Of(part, tables, cache)))
                 .OrderByDescending(job => job.Recipe.Effort)
@@ -37,7 +40,7 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         LayMuscles(leaves, build);
         LayLigaments(leaves, build);
         Shape[] all = [.. leaves.Select(ShapeOf)];
-        TuckUnder(skins, all, build);
+        TuckUnder(all, build);
         return all;
     }
 
@@ -64,28 +67,47 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
         });
         fine = part == original ? fine : fine.MirroredAs(part);
         return tuckings.TryGetValue(part, out Tucking? tucking)
-            ? Shape.Cached(cache, part, $"{fine.Key} under {skinsKey} as {part.Sex}", () => tucking.Tuck(fine.Surface) ?? fine.Surface)
+            ? Shape.Cached(cache, part, $"{fine.Key} under {CoverOf(part).Key}", () => tucking.Tuck(fine.Surface) ?? fine.Surface)
             : fine;
     }
 
-    private void TuckUnder(SkinRecipe[] skins, Shape[] all, BuildContext build)
+    /// <summary>The skins that a leaf stays under: none, if it may show beside them.</summary>
+    private (string Key, Cover? Cover) CoverOf(BodyPart part)
     {
-        var covers = skins.Select(skin => (Skin: skin, tables.ById[skin.LeafIds.First()].Sex, Key: BuildCache.Hash(skin.ToString()))).ToArray();
-        skinsKey = string.Concat(covers.Select(cover => cover.Key));
-        bool StaysUnder(Shape shape) => !shape.IsOpen && !shape.Part.IsMeantToShow && !tables.Covers.Contains(shape.Part.Id);
-        build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => StaysUnder(all[i]))], i =>
+        var own = part.IsMeantToShow || tables.Covers.Contains(part.Id) ? []
+            : Array.FindAll(skins, skin => part.Sex == skin.Sex || part.Sex == BodyPart.BothSexes);
+        return (string.Concat(own.Select(skin => skin.Key)), own.Length > 0 ? new Cover([.. own.Select(skin => skin.Skin)]) : null);
+    }
+
+    /// <summary>From here on the tables tell where vessels and nerves truly run.</summary>
+    private void TuckTubes(BodyPart[] leaves, BuildContext build)
+    {
+        BodyPart[] tubes = Array.FindAll(leaves, part => TubeTucking.IsFor(part) && tables.PathsOf(part.Id) != "" && CoverOf(part).Cover is not null);
+        string[] paths = new string[tubes.Length];
+        build.InParallel("Tucking tubes", [.. Enumerable.Range(0, tubes.Length)], i => Blaming(tubes[i].Where, () =>
+        {
+            (string key, Cover? cover) = CoverOf(tubes[i]);
+            string drawn = tables.PathsOf(tubes[i].Id);
+            paths[i] = Encoding.UTF8.GetString(cache.Get($"{drawn} led under {key}", () => Encoding.UTF8.GetBytes(new TubeTucking(cover!).Tuck(drawn))));
+        }));
+        foreach ((BodyPart tube, string path) in tubes.Zip(paths))
+            tables.Redraw(tube.Id, path);
+    }
+
+    private void TuckUnder(Shape[] all, BuildContext build) =>
+        build.InParallel("Tucking", [.. Enumerable.Range(0, all.Length).Where(i => !all[i].IsOpen)], i =>
         {
             Shape shape = all[i];
-            var own = Array.FindAll(covers, cover => shape.Part.Sex == cover.Sex || shape.Part.Sex == BodyPart.BothSexes);
-            if (own.Length == 0)
+            (string coverKey, Cover? cover) = CoverOf(shape.Part);
+            if (cover is null)
                 return;
-            string key = BuildCache.Hash($"{shape.Key} under {string.Concat(own.Select(cover => cover.Key))}");
-            var tucking = new Tucking([.. own.Select(cover => cover.Skin.Work)]);
+            bool isLaid = TubeTucking.IsFor(shape.Part) && tables.PathsOf(shape.Part.OriginalId) != "";
+            string key = BuildCache.Hash($"{shape.Key} under {coverKey}");
+            var tucking = new Tucking(cover, isLaid);
             byte[] pressed = cache.Get(key, () => tucking.Tuck(shape.Surface)?.ToBytes() ?? []);
             if (pressed.Length > 0)
                 (all[i], tuckings[shape.Part]) = (new Shape(shape.Part, Surface.FromBytes(pressed), key), tucking);
         });
-    }
 
     private void ShapeLeaf(BodyPart part, ShapeRecipe recipe) => shapes[part.Id] = Shape.Cached(cache, part, recipe.ToString(), recipe.Build);
 

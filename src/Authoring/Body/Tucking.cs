@@ -2,12 +2,15 @@ namespace Authoring.Body;
 
 /// <summary>
 /// Presses a structure back under the skins where it reaches them. What lay farther out stays farther out, so a vein on a
-/// muscle is still on it afterwards; what lies deeper than <see cref="Untouched"/> does not move.
+/// muscle is still on it afterwards; what lies deeper than <see cref="untouched"/> does not move.
 /// </summary>
-public sealed class Tucking(IReadOnlyList<Form> skins)
+/// <param name="isLaid">Its tubes are already under the skin: only what their coarse mesh misses is pressed.</param>
+public sealed class Tucking(Cover cover, bool isLaid)
 {
     /// <summary>Depths below the skin, in millimetres.</summary>
-    private const float Untouched = 2.4f, Shallowest = 0.9f, ShallowestEdge = 0.6f;
+    private const float ShallowestEdge = 0.6f;
+
+    private readonly float untouched = isLaid ? 1 : 2.4f, shallowest = isLaid ? 0.75f : 0.9f;
 
     /// <summary>How much of its thickness a pressed structure may lose; for the rest its far side gives way.</summary>
     private const float Flattening = 0.5f;
@@ -19,8 +22,8 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
     public Surface? Tuck(Surface original)
     {
         Surface surface = Surface.Join([original]);
-        List<float> heights = surface.Points.ConvertAll(point => Height(point.Position));
-        bool pressed = heights.Max() > -Untouched;
+        List<float> heights = surface.Points.ConvertAll(point => cover.Height(point.Position));
+        bool pressed = heights.Max() > -untouched;
         if (pressed)
             Press(surface, heights);
         int round = 0;
@@ -31,7 +34,7 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
 
         // What spans the gap between two parts of the body, as in the armpit, has no skin to go under and is cut there.
         if (round == SplitRounds)
-            surface = surface.Subset([.. surface.Triangles.Where(triangle => Height(surface.Centre(triangle)) < -ShallowestEdge / 2)]);
+            surface = surface.Subset([.. surface.Triangles.Where(triangle => cover.Height(surface.Centre(triangle)) < -ShallowestEdge / 2)]);
 
         // The old normals keep a flattened vessel looking round; only those that now face inward are replaced.
         foreach ((int i, Vector3 facing) in surface.FacetNormals().Index())
@@ -40,19 +43,11 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
         return Holes.Close(surface);
     }
 
-    private float Height(Vector3 point)
-    {
-        float height = float.MinValue;
-        foreach (Form skin in skins)
-            height = MathF.Max(height, skin.Distance(point));
-        return height;
-    }
-
     private void Press(Surface surface, List<float> heights)
     {
-        const float Room = Untouched - Shallowest;
-        Vector3[] pushes = [.. surface.Points.Select((point, i) => heights[i] <= -Untouched ? default
-            : Sunk(point.Position, -Shallowest - Room / (1 + (heights[i] + Untouched) / Room)) - point.Position)];
+        float room = untouched - shallowest;
+        Vector3[] pushes = [.. surface.Points.Select((point, i) => heights[i] <= -untouched ? default
+            : cover.Sunk(point.Position, -shallowest - room / (1 + (heights[i] + untouched) / room)) - point.Position)];
         for (int round = 0; round < 3; round++)
             foreach (Triangle triangle in surface.Triangles)
                 for (int corner = 0, from = triangle.C; corner < 3; from = triangle[corner++])
@@ -61,8 +56,8 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
         {
             if (pushes[i] == default)
                 continue;
-            surface.PointSpan[i].Position = Sunk(surface.At(i) + pushes[i], -Shallowest);
-            heights[i] = Height(surface.At(i));
+            surface.PointSpan[i].Position = cover.Sunk(surface.At(i) + pushes[i], -shallowest);
+            heights[i] = cover.Height(surface.At(i));
         }
     }
 
@@ -79,18 +74,18 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
         var splitter = new EdgeSplitter(surface);
         foreach (Triangle triangle in surface.Triangles)
         {
-            bool spansPit = heights[triangle.A] + Vector3.Distance(surface.At(triangle.A), surface.Centre(triangle)) > -Shallowest
-                && Height(surface.Centre(triangle)) > -ShallowestEdge;
+            bool spansPit = heights[triangle.A] + Vector3.Distance(surface.At(triangle.A), surface.Centre(triangle)) > -shallowest
+                && cover.Height(surface.Centre(triangle)) > -ShallowestEdge;
             for (int corner = 0, from = triangle.C; corner < 3; from = triangle[corner++])
             {
                 int to = triangle[corner];
                 float length = Vector3.Distance(surface.At(from), surface.At(to));
                 if (spansPit && length > ShortestEdge)
                     splitter.Mark(from, to, 0.5f);
-                if (from > to || length < ShortestEdge || heights[from] + heights[to] + length < -2 * Shallowest)
+                if (from > to || length < ShortestEdge || heights[from] + heights[to] + length < -2 * shallowest)
                     continue;
                 foreach (float share in (ReadOnlySpan<float>)[0.5f, 0.25f, 0.75f])
-                    if (Height(Vector3.Lerp(surface.At(from), surface.At(to), share)) > -ShallowestEdge)
+                    if (cover.Height(Vector3.Lerp(surface.At(from), surface.At(to), share)) > -ShallowestEdge)
                         splitter.Mark(from, to, share);
             }
         }
@@ -98,19 +93,9 @@ public sealed class Tucking(IReadOnlyList<Form> skins)
         bool any = heights.Count < surface.Points.Count;
         foreach (ref SurfacePoint point in surface.PointSpan[heights.Count..])
         {
-            point.Position = Sunk(point.Position, -Shallowest - 0.3f);
-            heights.Add(Height(point.Position));
+            point.Position = cover.Sunk(point.Position, -shallowest - 0.3f);
+            heights.Add(cover.Height(point.Position));
         }
         return any;
-    }
-
-    private Vector3 Sunk(Vector3 point, float height)
-    {
-        for (int step = 0; step < 12 && Height(point) - height is > 0.02f and float excess; step++)
-        {
-            Vector3 place = point, slope = skins.MaxBy(skin => skin.Distance(place))!.Slope(point);
-            point -= slope.Unit() * MathF.Min(excess / MathF.Max(slope.Length(), 0.7f), 8);
-        }
-        return point;
     }
 }
