@@ -154,6 +154,20 @@ public sealed class OrbitCameraTests : WorldTest
     }
 
     [Fact]
+    public void FromAnEmptyPictureOneComesNoCloserAndZoomingOutBringsTheBodyBack()
+    {
+        orbit.MainCamera.CullingMask = ~0;
+        new SceneObject("Ball").Add(new Renderer { Mesh = Shapes.Sphere(0.5f) });
+        CameraPose aside = new(new(8, 0, 0), 0, 0, 12.5f);
+        orbit.UpdateCamera(aside);
+        hands.Do("*2;~1*5");
+        Assert.Equal(aside, orbit.Pose);
+
+        hands.Do("~-1*10");
+        Assert.InRange(MathF.Abs(orbit.PivotPosition.X), 0, 0.5f);
+    }
+
+    [Fact]
     public void MovingCloseUpLeadsRoundWhatIsInTheWay()
     {
         const float radius = 0.4f;

@@ -14,18 +14,6 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>So far before a surface, zooming in begins to slow down.</summary>
     private const float SlowZone = 0.4f;
 
-    /// <summary>Once the camera has come to what is selected, zooming so many points beside it is meant for it: fingers are blunt.</summary>
-    private const float ReachOfPointer = 60, ReachOfFingers = 150;
-
-    /// <summary>So many points from the pointer or the fingers, the edge of what is selected comes to rest.</summary>
-    private const float RestBeside = 30;
-
-    /// <summary>Beside what is selected, one comes no closer to its edge, past which the picture would be empty.</summary>
-    private const float ClosestToEdge = 0.1f;
-
-    /// <summary>So far may the pivot be from a structure that the camera looks at.</summary>
-    private const float PivotBeside = 0.15f;
-
     /// <summary>The pivot may be nearer or farther than what is looked at by this share of the way there, or the next turn would lose that.</summary>
     private const float PivotTolerance = 0.5f;
 
@@ -37,9 +25,6 @@ public sealed partial class ObjectInspectionCamera
 
     /// <summary>So far around its middle, in shares of its shorter side, one looks at what fills the picture, and not through the gaps in it.</summary>
     private const float MiddleOfPicture = 0.12f;
-
-    /// <summary>At the farthest distance the pivot may be so far from the middle of what is shown, and so much more for each step closer.</summary>
-    private const float PivotOffMiddle = 0.1f, PivotOffMiddlePerStep = 0.4f;
 
     private Vector2 rotateVector;
 
@@ -99,16 +84,18 @@ public sealed partial class ObjectInspectionCamera
             Turn(degrees.X, -degrees.Y);
         }
         rotateVector = Vector2.Zero;
-        // A tubercle of a few millimetres is looked at from so near that a fixed plane would cut its front off.
-        MainCamera.NearClip = DistanceFromPivot switch
-        {
-            > 20 => 1,
-            > 10 => 0.25f,
-            > 5 => 0.1f,
-            > 0 => Math.Clamp(DistanceFromPivot / 10, 0.001f, 0.01f),
-            _ => 0.01f,
-        };
+        MainCamera.NearClip = NearClipAt(DistanceFromPivot);
     }
+
+    /// <summary>A tubercle of a few millimetres is looked at from so near that a fixed plane would cut its front off.</summary>
+    private static float NearClipAt(float distance) => distance switch
+    {
+        > 20 => 1,
+        > 10 => 0.25f,
+        > 5 => 0.1f,
+        > 0 => Math.Clamp(distance / 10, 0.001f, 0.01f),
+        _ => 0.01f,
+    };
 
     private void SubscribeToControls()
     {
@@ -171,7 +158,10 @@ public sealed partial class ObjectInspectionCamera
         var (_, distance, clearance) = turning!.Value;
         UpdateCamera(distance, PivotPosition, (X + yaw) % 360, (Y + pitch) % 360);
         if (clearance > 0 && MainCamera.WayToOpen(distance / 2, clearance) is not 0 and var way)
+        {
             UpdateCamera(distance - way);
+            if (NearClipAt(DistanceFromPivot) > clearance) BackIntoTheOpen();
+        }
         turning = (Pose, distance, clearance);
     }
 
@@ -207,7 +197,7 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>A little less than the clearance will do: the way out of something ends at that very distance, but for rounding.</summary>
     private bool IsInTheOpen(float clearance) => MainCamera.WayToOpen(0, clearance * 0.95f) == 0;
 
-    private void BackIntoTheOpen() => UpdateCamera(DistanceFromPivot - MainCamera.WayToOpen(0, MainCamera.NearClip));
+    private void BackIntoTheOpen() => UpdateCamera(DistanceFromPivot - MainCamera.WayToOpen(0, NearClipAt(DistanceFromPivot)));
 
     /// <summary>Moves the pivot to this depth if it is far from there. The camera stays where it is.</summary>
     private void BringPivotTo(float depth)
@@ -218,78 +208,4 @@ public sealed partial class ObjectInspectionCamera
 
     private void SetPivotDepth(float depth) =>
         UpdateCamera(depth, ToRigSpace(MainCamera.ScreenToWorld(new(MainCamera.AxisPoint, depth))));
-
-    /// <summary>
-    /// Comes closer by an amount while what lies under <paramref name="towards"/> stays there. Beside the body that is the part of it
-    /// nearest to there, or the picture would soon be empty.
-    /// </summary>
-    /// <param name="spread">Fingers that have moved apart by so many times bring things closer at least until they look as much larger.</param>
-    private void UpdateZoom(Vector2 towards, float amount, float reach, float spread = 1)
-    {
-        if (IsHeld) return;
-        Vector3? surface = FindSelection(towards, reach) ?? MainCamera.FindSurface(towards);
-        if (surface is { } place)
-        {
-            if (spread != 1 && MainCamera.FindSurfaceAround(place.AsVector2(), ReachAround) is { } between)
-                place.Z = MathF.Min(place.Z, between.Z);
-            float way = MainCamera.WayTo(place) - MainCamera.NearClip;
-            (towards, amount) = (place.AsVector2(), MathF.MaxMagnitude(WayTowards(way, amount), way * (1 - 1 / spread)));
-        }
-
-        float distance = ClampDistance(DistanceFromPivot - amount);
-        var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
-        float moved = DistanceFromPivot - distance;
-        bool staysOut = moved < 0 && IsInTheOpen(MainCamera.NearClip);
-        UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
-        if (surface is { Z: var depth }) BringPivotTo(depth - moved);
-        if (moved < 0) BringPivotToMiddle(-moved);
-        if (staysOut) BackIntoTheOpen();
-        strayed = Pose;
-    }
-
-    /// <summary>
-    /// After a step back it brings the pivot so near to the middle of what is shown that all of it is in the picture at the farthest distance,
-    /// wherever one had come close to. Nearly every view is that near anyway.
-    /// </summary>
-    private void BringPivotToMiddle(float step)
-    {
-        Bounds shown = MainCamera.BoundsOfShown();
-        if (shown.IsEmpty) return;
-        Vector3 middle = ToRigSpace(shown.Center), beside = PivotPosition - middle;
-        float allowed = AllowedAt(DistanceFromPivot), allowedBefore = AllowedAt(DistanceFromPivot - step);
-        if (beside.Length() > allowed)
-            UpdateCamera(middle + beside * (allowed / MathF.Min(beside.Length(), allowedBefore)));
-
-        float AllowedAt(float distance) => PivotOffMiddle + (MaxDistanceFromPivot - distance) * PivotOffMiddlePerStep;
-    }
-
-    /// <summary>
-    /// The place to come closer to when the camera looks at what is selected, and a screen point lies beside it: it stays in the picture.
-    /// </summary>
-    private Vector3? FindSelection(Vector2 screenPoint, float reach)
-    {
-        if (SelectionFunctions.instance?.LastSelectedObject is not { } selected
-            || !VisibilityFunctions.BoundsOf(selected).Grown(PivotBeside).Contains(Rig.ToWorldPoint(PivotPosition))) return null;
-        if (MainCamera.FindSurface(screenPoint, SolidPartsOf(selected)) is not { } edge) return null;
-
-        Vector2 beside = edge.AsVector2() - screenPoint;
-        float points = beside.InPoints().Length();
-        if (points == 0 || points > reach) return null;
-        Vector2 place = screenPoint + beside * MathF.Min(points / RestBeside, 2);
-        return new Vector3(place, MathF.Min(edge.Z - ClosestToEdge, MainCamera.FindSurface(place)?.Z ?? edge.Z));
-    }
-
-    private static IEnumerable<Renderer> SolidPartsOf(SceneObject structure) =>
-        structure.GetAllInChildren<Renderer>().Where(part => part.IsSolid);
-
-    /// <summary>
-    /// How far an amount leads towards something so far away. Near it each step is a share of the way that is left, so that one comes ever
-    /// closer and never through.
-    /// </summary>
-    private static float WayTowards(float wayLeft, float amount)
-    {
-        if (amount <= 0) return amount;
-        float atFullSpeed = Math.Clamp(wayLeft - SlowZone, 0, amount);
-        return atFullSpeed + MathF.Max(0, wayLeft - atFullSpeed) * (1 - MathF.Exp((atFullSpeed - amount) / SlowZone));
-    }
 }
