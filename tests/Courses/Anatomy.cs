@@ -12,7 +12,8 @@ public sealed class Anatomy
     {
         Folder = Path.Combine(root, "content/body");
         Tables = new BodyTables(Folder);
-        Passages = new Passages(Tables);
+        Passages = new Passages(Tables, "passages", "lies_in");
+        Covers = new Passages(Tables, "covers", "lies_under");
         Examined = Relations.PlacesByLeaf(Tables);
         var build = new BuildContext(Path.Combine(root, "content"), Path.Combine(root, "build/resources"), Path.Combine(root, "build/cache"));
         cache = build.Cache("shapes", Shaper.Makers);
@@ -34,6 +35,9 @@ public sealed class Anatomy
     public string Folder { get; }
     public BodyTables Tables { get; }
     public Passages Passages { get; }
+
+    /// <summary>Of what runs in the fat under the skin: what lies over it nevertheless.</summary>
+    public Passages Covers { get; }
 
     /// <summary>Where relations.tsv tells the place of a leaf among its neighbours.</summary>
     public ILookup<BodyPart, Bounds> Examined { get; }

@@ -48,6 +48,17 @@ public sealed class Easing(Anatomy body)
         return eased;
     }
 
+    /// <summary>Lays what belongs under the skin over the muscles, tendons and retinacula that cover it. Answers how many courses moved.</summary>
+    public int Lift()
+    {
+        Course[] buried = [.. Burial.FindAll(body).Select(burial => burial.Course.Original ?? burial.Course).Distinct().OrderByDescending(course => course.Girth)];
+        foreach (Course course in buried)
+            foreach (Burial burial in Burial.Of(course, body).ToArray())
+                Move(course, burial.Lifts(body), Generations);
+        Reseat();
+        return buried.Length;
+    }
+
     /// <summary>Of all that an end lies in, its trunk is the thickest; one that it only touches comes last.</summary>
     private static float Rank(Obstacle host, Station end) =>
         (host is Course tube ? tube.Girth : Thickest) - (host.At(end.Place, 1).Height < 0 ? 0 : 2 * Thickest);

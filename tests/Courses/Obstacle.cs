@@ -101,6 +101,13 @@ public sealed class Solid : Obstacle
             .All(turn => tree.Value.Cast(hole + (u * turn.Cos + v * turn.Sin) * (from.Radius + Rim) - way * reach, way, 2 * reach) < 2 * reach) ? hole : null;
     }
 
+    /// <summary>Whether it lies on the way out from a point to the skin.</summary>
+    public bool Covers(Vector3 point, Vector3 outward, float depth) =>
+        depth > 0 && Extent.Overlaps(Bounds.Around(point, new Vector3(2 * depth))) && Cast(point, outward, depth) < depth;
+
+    /// <summary>The distance to its surface along a unit direction, or <paramref name="limit"/> when none is nearer.</summary>
+    public float Cast(Vector3 from, Vector3 way, float limit) => tree.Value.Cast(from, way, limit);
+
     /// <summary>What runs along the inside of a hollow vessel or organ touches no wall, but has it on nearly all sides.</summary>
     private bool IsInLumen(Vector3 point, Vector3 fromWall)
     {

@@ -1,10 +1,10 @@
 namespace Courses;
 
-/// <summary>passages.tsv: what runs through what in life.</summary>
-public sealed class Passages(BodyTables tables)
+/// <summary>passages.tsv and covers.tsv: what runs through what in life, and what runs under what.</summary>
+public sealed class Passages(BodyTables tables, string table, string column)
 {
-    private readonly ILookup<BodyPart, (HashSet<BodyPart> Through, float Length)> byTube = tables.Rows("passages").AsParallel().AsOrdered()
-        .Select(row => Read(tables, row)).ToArray()
+    private readonly ILookup<BodyPart, (HashSet<BodyPart> Through, float Length)> byTube = tables.Rows(table).AsParallel().AsOrdered()
+        .Select(row => Read(tables, row, column)).ToArray()
         .SelectMany(passage => passage.Tubes, (passage, tube) => (Tube: tube, passage.Through, passage.Length))
         .ToLookup(entry => entry.Tube, entry => (entry.Through, entry.Length));
 
@@ -12,11 +12,14 @@ public sealed class Passages(BodyTables tables)
     public float Allowed(BodyPart tube, BodyPart other) =>
         byTube[tube].Where(passage => passage.Through.Contains(other)).Select(passage => passage.Length).DefaultIfEmpty(0).Max();
 
-    private static (HashSet<BodyPart> Tubes, HashSet<BodyPart> Through, float Length) Read(BodyTables tables, TableRow row)
+    /// <summary>Whether any row speaks of it.</summary>
+    public bool Know(BodyPart tube) => byTube.Contains(tube);
+
+    private static (HashSet<BodyPart> Tubes, HashSet<BodyPart> Through, float Length) Read(BodyTables tables, TableRow row, string column)
     {
         try
         {
-            return (tables.Leaves(row["what"]), tables.Leaves(row["lies_in"]), row.Float("mm", float.PositiveInfinity));
+            return (tables.Leaves(row["what"]), tables.Leaves(row[column]), row.Float("mm", float.PositiveInfinity));
         }
         catch (FormatException fault)
         {

@@ -39,6 +39,7 @@ internal static class CoursesProgram
     {
         var easing = new Easing(body);
         var unmended = new Unmended(body);
+        Console.Error.WriteLine($"  {easing.Lift()} tubes lifted towards the skin");
         for (int round = 0; round < Firmness.Length; round++)
         {
             // What is chosen is eased twice, since the first time the thick tubes push through the thin ones.
@@ -61,7 +62,7 @@ internal static class CoursesProgram
         Crossing[] crossings = Crossing.FindAll(body);
         var unmended = new Unmended(body);
         string[] fresh = [.. crossings.Where(crossing => !unmended.Has(crossing)).Select(crossing => crossing.ToString())];
-        string[] wrong = [.. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken()];
+        string[] wrong = [.. Burial.FindAll(body).Select(burial => burial.ToString()), .. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken()];
         foreach (string fault in fresh.Concat(wrong))
             Console.WriteLine(fault);
         if (accept)

@@ -15,6 +15,9 @@ public class CourseTests : WorldTest
     }
 
     [Fact]
+    public void WhatRunsUnderTheSkinHasNoMuscleOverIt() => AssertNone(Burial.FindAll(Whole.Value).Select(burial => $"{burial}; run tools/ease"));
+
+    [Fact]
     public void TheRelationsThatCoursesExamineHold() => AssertNone(new Relations(Whole.Value).Broken());
 
     [Fact]
