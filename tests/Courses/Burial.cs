@@ -46,10 +46,13 @@ public sealed record Burial(Course Course, Solid Over, float Length, Vector3 Pla
         return (station.Place + outward * sunk, outward, depth - sunk);
     }
 
-    /// <summary>How far each station of the course must move to lie on what covers it, as far as the skin leaves room.</summary>
-    public Vector3[] Lifts(Anatomy body)
+    /// <summary>
+    /// How far each station of the course must move to lie on what covers it, as far as the skin leaves room. Null where that is
+    /// so far that it was laid there on purpose: covers.tsv lacks a row, or someone must lay it anew.
+    /// </summary>
+    public Vector3[]? Lifts(Anatomy body)
     {
-        const float Slope = 0.35f, Gap = 0.2f;
+        const float Slope = 0.35f, Gap = 0.2f, Highest = 8;
         var rays = Course.Stations.Select(station => RayFrom(station, Course, body)).ToArray();
         float[] lifts = new float[rays.Length];
         for (int i = 0; i < rays.Length; i++)
@@ -59,7 +62,7 @@ public sealed record Burial(Course Course, Solid Over, float Length, Vector3 Pla
                 float top = depth - Over.Cast(from + outward * depth, -outward, depth), radius = Course.Stations[i].Radius;
                 lifts[i] = MathF.Min(top + radius + Gap, depth - radius) + Vector3.Dot(from - Course.Stations[i].Place, outward);
             }
-        return [.. rays.Select((ray, i) => ray.Outward * MathF.Max(0, Course.Stations.Select((station, k) => lifts[k] - Slope * MathF.Abs(station.Along - Course.Stations[i].Along)).Max()))];
+        return lifts.Max() > Highest ? null : [.. rays.Select((ray, i) => ray.Outward * MathF.Max(0, Course.Stations.Select((station, k) => lifts[k] - Slope * MathF.Abs(station.Along - Course.Stations[i].Along)).Max()))];
     }
 
     public override string ToString() => $"{Course.Part.Label} runs under {Over.Part.Label} for {Length:0} mm at {Place.Text()}";

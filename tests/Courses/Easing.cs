@@ -54,7 +54,8 @@ public sealed class Easing(Anatomy body)
         Course[] buried = [.. Burial.FindAll(body).Select(burial => burial.Course.Original ?? burial.Course).Distinct().OrderByDescending(course => course.Girth)];
         foreach (Course course in buried)
             foreach (Burial burial in Burial.Of(course, body).ToArray())
-                Move(course, burial.Lifts(body), Generations);
+                if (burial.Lifts(body) is { } lifts)
+                    Move(course, lifts, Generations);
         Reseat();
         return buried.Length;
     }
