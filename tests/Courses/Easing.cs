@@ -64,11 +64,11 @@ public sealed class Easing(Anatomy body)
     private static float Rank(Obstacle host, Station end) =>
         (host is Course tube ? tube.Girth : Thickest) - (host.At(end.Place, 1).Height < 0 ? 0 : 2 * Thickest);
 
-    /// <summary>Fitting few knots to a trunk may let a thin one slip off the end of its branch.</summary>
+    /// <summary>Fitting few knots to a trunk may let a thin one slip off the end of its branch. What has not moved was laid so.</summary>
     private void Reseat()
     {
         foreach (IGrouping<Course, (Course Branch, int End)> trunk in branches)
-            foreach ((Course branch, int end) in trunk)
+            foreach ((Course branch, int end) in trunk.Where(fork => HasMoved(trunk.Key) || HasMoved(fork.Branch)))
             {
                 (Vector3 place, float radius, _) = branch.End(end);
                 if (trunk.Key.At(place, Thickest) is not { Height: < Thickest } footing || footing.Height < radius)
@@ -77,6 +77,8 @@ public sealed class Easing(Anatomy body)
                 Pull(branch.Original ?? branch, end, branch.Original is null ? pull : pull.Mirrored(), Generations);
             }
     }
+
+    private static bool HasMoved(Course course) => (course.Original ?? course).HasMoved;
 
     private void Move(Course course, Vector3[] offsets, int generations)
     {
