@@ -1,6 +1,7 @@
 using Authoring;
 using Authoring.Body;
 using Authoring.Body.Geometry;
+using Authoring.Body.Sculpting;
 
 namespace Tests.Body;
 
@@ -209,6 +210,18 @@ public class MesherTests : WorldTest
         Assert.Matches($"body.tsv:2: Thing#~a: .*{message}", Assert.Throws<FormatException>(ShapeModel).Message);
     }
 
+    [Fact]
+    public void AVesselThatReachesTheSkinIsLedUnderItAndStaysRound()
+    {
+        const string Deep = "tube -20,0,0,1.5 20,0,0,1.5", High = "tube -28,0,27,1.5 0,0,41,1.5 28,0,27,1.5";
+        var skin = new Globe(40);
+        string[] led = new TubeTucking(new Cover([skin])).Tuck($"{Deep}; {High}").Split("; ");
+        Surface vessel = Recipe("", led[1].Replace("tube", "fine")).Build();
+        Assert.Equal(Deep, led[0]);
+        Assert.InRange(vessel.Points.Max(point => skin.Distance(point.Position)), -1.2f, -0.5f);
+        Assert.InRange(vessel.Volume() / Recipe("", High.Replace("tube", "fine")).Build().Volume(), 0.9f, 1.1f);
+    }
+
     private static ShapeRecipe Recipe(string lumps, string paths = "") => new(lumps, null, 0.7f, 400, paths, null);
 
     /// <summary>Edges that no other triangle runs along the other way, going by place so that separate pieces can close each other.</summary>
@@ -229,4 +242,9 @@ public class MesherTests : WorldTest
     private IReadOnlyList<Shape> ShapeModel() =>
         new Shaper(new BodyTables(Path.Combine(Scratch, "model")), new BuildCache(Path.Combine(Scratch, "cache"), "mesher"))
             .ShapeAll(new BuildContext(Scratch, Scratch, Scratch));
+
+    private sealed class Globe(float radius) : Form
+    {
+        public override float Distance(Vector3 point) => point.Length() - radius;
+    }
 }
