@@ -79,6 +79,12 @@ public class CourseTests : WorldTest
     public void ATubeLaidThroughSomethingIsFound(string label, string path, string crossed) =>
         Assert.Contains(crossed, Crossed(Lay(label, path)));
 
+    [Theory]
+    [InlineData("Great saphenous vein, L", "tube 31,-75,470,1.5 31,-75,435,1.5", "Gracilis")]
+    [InlineData("Basilic vein, L", "tube 236,-105,835,1.3 236,-105,800,1.3", "Extensor retinaculum")]
+    public void ASkinVeinLaidUnderAMuscleOrRetinaculumIsFound(string label, string path, string cover) =>
+        Assert.Contains(cover, Burial.Of(Lay(label, path), Whole.Value).Select(burial => burial.Over.Part.PlainLabel));
+
     [Fact]
     public void ANerveSunkInAMuscleIsEasedOutOfIt()
     {
