@@ -95,6 +95,10 @@ public sealed class ControlsTests : WorldTest
     [InlineData("1@50,50 2@90,50;1>0,10 2>0,10*3;1^ 2^", "PanStart Pan Pan Pan PanEnd")]
     [InlineData("1@50,50 2@90,50;1>-4,0 2>4,0*4;1^ 2^", "PinchZoom PinchZoom PinchZoom PinchZoom")]
     [InlineData("1@50,50 2@90,50;2>4,0*5;1^ 2^", "PinchZoom PinchZoom PinchZoom PinchZoom")]
+    [InlineData("1@50,50;*2;2@90,50;1>-4,0 2>4,0*4;2^;*2;1^", "PinchZoom PinchZoom PinchZoom PinchZoom")]
+    [InlineData("1@50,50;*2;2@90,50;1>0,10 2>0,10*3;2^;*2;1^", "PanStart Pan Pan Pan PanEnd")]
+    [InlineData("1@50,50;*2;2@90,50;1>0,-6 2>0,6*2;2^;*2;1^;*3;1@50,50 2@90,50;1^ 2^", "VisibilityCycle")]
+    [InlineData("1@50,50;*2;2@90,50;1>2,1 2>-2,3;*2;2^;*2;1^", "VisibilityCycle")]
     public void AGestureRaisesItsOwnEventsAndNoOthers(string gesture, string expected) => AssertHeard(gesture + ";*3", expected);
 
     [Theory]

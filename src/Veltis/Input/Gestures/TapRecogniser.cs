@@ -11,6 +11,18 @@ internal sealed class TapRecogniser(int fingers, InputEventData data, bool isDou
     private float elapsedTime;
     private int touchesEnded;
 
+    // Of two fingers since they landed: the way of their middle, and that of one as seen from the other.
+    private Vector2 wayAlong;
+    private Vector2 wayApart;
+
+    /// <summary>
+    /// A drag or pinch of two fingers ends with the first that lifts, so it can't keep the second from completing a tap.
+    /// One finger may move: its drag lasts until it lifts, and beats the tap.
+    /// </summary>
+    private bool HavePairMoved =>
+        IsActive && fingers == 2 && (wayAlong.InPoints().Length() > ControlValues.TouchDistanceTravelledBeforeDrag
+            || wayApart.InPoints().Length() > ControlValues.TouchDistanceTravelledBeforePinch);
+
     public override void Update()
     {
         // Completed in an earlier frame and not taken, because the controls were off: it must not strike when they come back.
@@ -22,11 +34,13 @@ internal sealed class TapRecogniser(int fingers, InputEventData data, bool isDou
             return;
         if (!IsActive && FingersDown == fingers)
             BeginTap();
+        if (IsActive)
+            FollowFingers();
 
         bool isTiming = IsActive || waitForAdditionalTap;
         float timeAllowed = waitForAdditionalTap ? ControlValues.DoubleTapWait : ControlValues.TapDuration;
         bool isCanceled = IsActive && Inputs.Touches.Any(touch => touch.Phase == TouchPhase.Canceled);
-        if (FingersDown > fingers || isCanceled || (isTiming && elapsedTime > timeAllowed))
+        if (FingersDown > fingers || isCanceled || HavePairMoved || (isTiming && elapsedTime > timeAllowed))
         {
             IsActive = waitForAdditionalTap = false;
             waitForInputClear = true;
@@ -56,7 +70,15 @@ internal sealed class TapRecogniser(int fingers, InputEventData data, bool isDou
         IsActive = true;
         elapsedTime = 0;
         touchesEnded = 0;
-        data.CurrentPosition = Vector2.Zero;
+        data.CurrentPosition = wayAlong = wayApart = Vector2.Zero;
+    }
+
+    private void FollowFingers()
+    {
+        foreach (Touch finger in Inputs.Touches)
+            wayAlong += finger.Delta / FingersDown;
+        if (FingersDown == 2)
+            wayApart += Inputs.Touches[1].Delta - Inputs.Touches[0].Delta;
     }
 
     private void CountLiftedFingers()
