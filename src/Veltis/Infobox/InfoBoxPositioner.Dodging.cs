@@ -72,6 +72,10 @@ public sealed partial class InfoBoxPositioner
         || mode?.Covered is { Left: > 0, Bottom: 0 }
         && GetInfoBoxLeftmostEdgePosition() - mode.Covered.Left <= LeastShareBeside * ScalingManager.ScaledScreenWidth();
 
+    /// <summary>A finger has just called the box up. Its second tap must meet the body where the first did, and not the box.</summary>
+    private bool AwaitsSecondTap =>
+        !IsInSight && frameOfTap == Clock.Frame && Controls.IsInputTypeTouch() && (StandsAboveBody || PushesBodyAside);
+
     /// <summary>Called before the box comes into sight, once its sections have their heights.</summary>
     internal void ChooseEdge()
     {

@@ -169,8 +169,9 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     internal void SlideTo(float x, float seconds, Action? whenArrived = null)
     {
         normalizedPosition = NormalizedAt(WithinReach(x));
-        if (seconds > 0) slide.To(x, seconds, whenArrived);
-        else slide.Jump(x);
+        if (seconds <= 0) slide.Jump(x);
+        else if (AwaitsSecondTap) slide.To(Rect.X, ControlValues.DoubleTapWait, () => slide.To(x, seconds, whenArrived));
+        else slide.To(x, seconds, whenArrived);
     }
 
     protected override void Wake()

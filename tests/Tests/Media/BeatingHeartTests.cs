@@ -135,15 +135,11 @@ public sealed class BeatingHeartTests : BarTest
         Open();
         Use("Rate");
         int before = Heart.BPM;
-        TabTo("Faster");
-        Press(Key.Enter);
-        Press(Key.Enter);
-        int faster = Heart.BPM;
-        TabTo("Slower");
-        Press(Key.Enter);
-        Assert.Equal((before + 8, before + 4), (faster, Heart.BPM));
+        TabTo("Chosen Rate");
         foreach (var key in (Key[])[Key.Down, Key.Down, Key.Down, Key.Up]) Press(key);
-        Assert.Equal(before + 12, Heart.BPM);
+        Assert.Equal(before + 8, Heart.BPM);
+        Press(Key.Enter);
+        Assert.Equal((before + 8, false), (Heart.BPM, Panel.Dial.IsExpanded));
     }
 
     [Fact]

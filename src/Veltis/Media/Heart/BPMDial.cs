@@ -172,7 +172,7 @@ public sealed class BPMDial : UiComponent
         hand.OnPointerClickEvent += RollToTapped;
         foreach (var edge in (Align[])[Align.Top, Align.Bottom])
             this.AddFill("Shade", "heart_panel_shade").Dock(edge, OptionHeight).Passive();
-        foreach (int step in (int[])[-1, 1]) AddKeyStep(step);
+        AddChosenRow();
         m_inputBlocker = this.AddChild("Input Blocker").Stretch().Blocking().Hidden();
         return this;
     }
@@ -193,13 +193,12 @@ public sealed class BPMDial : UiComponent
 
     private DialOption NewOption() => Content.AddChild<DialOption>("Option").Built().Set(option => option.SetHeight(OptionHeight));
 
-    /// <summary>The row next to the chosen rate, for the keyboard: fingers and mouse reach through it to the wheel.</summary>
-    private void AddKeyStep(int step)
-    {
-        float fromBottom = VisibleNumbers / 2 - step;
-        DialScroll.AddChild(step < 0 ? "Slower" : "Faster").Stretch().Span(1, fromBottom / VisibleNumbers, (fromBottom + 1) / VisibleNumbers)
-            .With((Button key) => key.Clicked.Add(() => StepBy(step)));
-    }
+    /// <summary>
+    /// For the keyboard, whose arrows turn the wheel under it, and whose Enter is content with the rate. Fingers and mouse reach through it.
+    /// </summary>
+    private void AddChosenRow() =>
+        DialScroll.AddChild("Chosen Rate").Stretch().Span(1, (float)PaddingNumbers / VisibleNumbers, (PaddingNumbers + 1f) / VisibleNumbers)
+            .With((Button row) => row.Clicked.Add(ToggleBPMDial));
 
     private void Grab()
     {
