@@ -52,7 +52,7 @@ public sealed partial class InfoBoxPositioner
     private float FreeShare => GetInfoBoxLeftmostEdgePosition() / ScalingManager.ScaledScreenWidth();
 
     /// <summary>The camera has been sent to a structure from as far away as the box needs.</summary>
-    private static bool IsMadeToFit => Camera.Framing.ShiftHere != null;
+    private static bool IsMadeToFit => Camera.Framing.ShiftHere != null && Camera.CloseUpOn == null;
 
     /// <summary>Where the middle of the picture lies in the middle of that.</summary>
     private float ShiftBeside => ScreenRoom.Taken.Left / ScalingManager.ScaledScreenWidth() + FreeShare - 1;
@@ -148,12 +148,14 @@ public sealed partial class InfoBoxPositioner
     }
 
     /// <summary>
-    /// A heart that fills the screen has to shrink, or it would lose one half where it goes and the other under the box. Null for a detail.
+    /// A heart that fills the screen has to shrink, or it would lose one half where it goes and the other under the box. So has what a
+    /// double tap has brought close. Null for another detail.
     /// </summary>
     private float? SizeBeside()
     {
         var camera = ObjectInspectionCamera.Required.MainCamera;
-        if (camera.BoundsOfShown() is not { IsEmpty: false } shown || !Matrix4x4.Invert(camera.Object.WorldMatrix, out var toEye)) return 1;
+        Bounds? subject = Camera.CloseUpOn is { } structure ? VisibilityFunctions.BoundsOf(structure) : camera.BoundsOfShown();
+        if (subject is not { IsEmpty: false } shown || !Matrix4x4.Invert(camera.Object.WorldMatrix, out var toEye)) return 1;
         Bounds seen = shown.Transformed(toEye);
         float slope = MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) / (RestingZoom * viewZoom);
         float reach = Math.Max(seen.Max.X, -seen.Min.X) / (slope * seen.Center.Z);

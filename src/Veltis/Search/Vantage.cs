@@ -10,7 +10,7 @@ internal sealed class Vantage
     /// A small structure is framed with so many units around it, as much as a newcomer needs to know a head or a hand again. Only a
     /// speck such as the stapes, which would be lost in that, is framed with so many times its size.
     /// </summary>
-    private const float Surroundings = 0.4f, MostRoom = 30;
+    private const float Surroundings = 0.4f, MostRoom = 12;
 
     /// <summary>Shares of the outline: so much may stay covered, and what covers less by itself is never worth fading.</summary>
     private const float Tolerated = 0.1f, Negligible = 0.004f;

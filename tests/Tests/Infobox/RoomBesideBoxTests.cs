@@ -44,6 +44,20 @@ public class RoomBesideBoxTests() : ProgramTest(start: false)
         Assert.Equal(place.X, Outline(tibia).Center.X, 1f);
     }
 
+    [Theory]
+    [InlineData("IPAD", 820, 1180)]
+    [InlineData("IPHONE", 844, 390)]
+    public void WhatADoubleTapBringsCloseFitsBesideTheBox(string device, int width, int height)
+    {
+        const string frontalBone = "400002";
+        StartOn(device, width, height);
+        Tap(frontalBone);
+        CameraFunctions.Required.CenterOnStructure(Structure(frontalBone));
+        Seconds(3);
+        Rect bone = Outline(Structure(frontalBone)), room = ShippedTourTests.FreeRoom(below: false);
+        Assert.True(bone.X >= room.X && bone.Max.X <= room.Max.X, $"{bone} in {room}");
+    }
+
     /// <summary>The box learns of the place in the very frame in which the structure is selected.</summary>
     private static IEnumerator<Wait> TapIn(Vector2 place)
     {

@@ -4,7 +4,7 @@ namespace Tests.Search;
 public class VantageTests : ProgramTest
 {
     private const string HemiazygosVein = "440527", InferiorVenaCava = "000405", AcetabularLabrum = "400379", Ilium = "301818",
-        SesamoidOfBigToe = "400450", DiscT5T6 = "400131", VertebraT6 = "400120",
+        SesamoidOfBigToe = "400450", DiscT5T6 = "400131", VertebraT6 = "400120", Stapes = "450258",
         LipsAndLids = "310064", Face = "020330_001";
 
     [Theory]
@@ -25,6 +25,14 @@ public class VantageTests : ProgramTest
         Open(SesamoidOfBigToe);
 
         Assert.True(CameraFunctions.Required.Destination.Y < -30);
+    }
+
+    [Fact]
+    public void EvenTheSmallestBoneIsBroughtNearEnoughToBeSeen()
+    {
+        Open(Stapes);
+
+        Assert.True(Outline(Structure(Stapes)).Width > Screen.Height / 25);
     }
 
     private static void Open(string id)

@@ -14,7 +14,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     private bool isCentering;
 
     /// <summary>Where the last double tap led, and from where.</summary>
-    private (CameraPose Pose, CameraPose Before)? closeUp;
+    private (SceneObject Structure, CameraPose Pose, CameraPose Before)? closeUp;
 
     public bool animating { get; private set; }
 
@@ -59,6 +59,9 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     public CameraPose Destination => animating ? Target : Orbit.Pose;
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.Required;
+
+    /// <summary>What a double tap has brought close. Null once the user has moved on.</summary>
+    public SceneObject? CloseUpOn => BeforeCloseUp != null && closeUp?.Structure is { } structure && structure.Alive() ? structure : null;
 
     /// <summary>Null once the user has moved on.</summary>
     private CameraPose? BeforeCloseUp => closeUp is { } last && last.Pose.IsAt(Destination) ? last.Before : null;
@@ -112,7 +115,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
         if (pose.IsAt(Destination)) LeaveCloseUp();
         else
         {
-            closeUp = (pose, BeforeCloseUp ?? Destination);
+            closeUp = (structure, pose, BeforeCloseUp ?? Destination);
             AnimateTo(pose, defaultDuration);
         }
         isCentering = true;
