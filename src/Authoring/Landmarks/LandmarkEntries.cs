@@ -83,7 +83,8 @@ public sealed class LandmarkEntries : EntryStep
             if (plan.Scene == "" && owner.Side == "R")
                 from = from.StartsWith('-') ? from[1..] : "-" + from;
             string text = $"[view {plan.Block.Key}]\nfrom: {from}\n" + (plan.Scene == "" ? $"show: {owner.Id}" : "");
-            return reader.Read(Block.Parse(text, plan.Block.Where)[0].Inheriting(plan.Block, ["scene", "hide", "zoom"]));
+            StagedView view = reader.Read(Block.Parse(text, plan.Block.Where)[0].Inheriting(plan.Block, ["scene", "hide", "zoom"]));
+            return plan.Scene != "" && owner.Side == "R" ? view.Mirrored() : view;
         }
     }
 }

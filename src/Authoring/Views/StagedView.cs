@@ -82,6 +82,19 @@ public sealed class StagedView
         new(path, Scene, Sex, width, height, Script(new Vector2((float)width / height, 1) * InPhoto),
             cast.MarkOf(visible.Order(StringComparer.Ordinal)));
 
+    /// <summary>For a close-up of the left side that the program mirrors to show the right one.</summary>
+    internal StagedView Mirrored() => new(cast, visible, [], Sex)
+    {
+        Scene = Scene,
+        Faded = Faded,
+        Selected = Selected,
+        Subjects = Subjects,
+        From = From with { X = -From.X },
+        Zoom = Zoom,
+        IsFaceUp = IsFaceUp,
+        AlsoFramed = framed.Select(point => point.Mirrored()),
+    };
+
     private string Script(Vector2 room)
     {
         IEnumerable<string> Each(string command, IEnumerable<string> ids) => ids.Select(id => $"{{0||{command}|~{id}}}");

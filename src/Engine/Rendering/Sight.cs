@@ -114,11 +114,13 @@ public sealed class Sight
         for (int i = 0; i < points.Length; i++)
             points[i] = Vector3.Transform(part.Mesh.Vertices[i].Position, toEye);
 
+        // A mirror turns the triangles inside out.
+        (int second, int third) = part.World.GetDeterminant() < 0 ? (2, 1) : (1, 2);
         ReadOnlySpan<int> triangles = part.Mesh.Triangles;
         Span<Vector3> ahead = stackalloc Vector3[4];
         for (int i = 0; i < triangles.Length; i += 3)
         {
-            int corners = Clip([points[triangles[i]], points[triangles[i + 1]], points[triangles[i + 2]]], ahead);
+            int corners = Clip([points[triangles[i]], points[triangles[i + second]], points[triangles[i + third]]], ahead);
             for (int last = 2; last < corners; last++)
                 Fill(ahead[0], ahead[last - 1], ahead[last], part.Renderer.TwoSided, hit);
         }

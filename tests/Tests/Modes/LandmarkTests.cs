@@ -22,6 +22,14 @@ public class LandmarkTests : InfoBoxTest
     public void EveryLandmarkOfAToothCanBeTappedAndAnswersWithItsName() => TapAll(Teeth);
 
     [Fact]
+    public void EveryStructureIsShownAndNamedAsThatOfItsOwnSide()
+    {
+        Seconds(2);
+        string[] faults = [.. OnOtherSide(Bones), .. OnOtherSide(Areas), .. OnOtherSide(Teeth)];
+        Assert.True(faults.Length == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
     public void TheDetailsButtonShowsTheBoneAloneAndExitLeadsBack()
     {
         Describe(null);
@@ -205,6 +213,39 @@ public class LandmarkTests : InfoBoxTest
         views.Launch(id, row);
         Until(() => views.landmarkViewID == id && views.finishedAssigningTextures);
         Settle();
+    }
+
+    private static IEnumerable<string> OnOtherSide<TSelf, TView>(LandmarkViews<TSelf, TView> views)
+        where TSelf : LandmarkViews<TSelf, TView>
+        where TView : LandmarkViewJSON
+    {
+        Assert.NotEmpty(views.allViews);
+        foreach (string id in views.allViews.Keys.ToList())
+        {
+            Show(views, id);
+            string name = StructureManager.GetStructureName(id)!, title = ((IInfoBoxSource)views).Title!;
+            if (title != name) yield return $"{name} is called {title}";
+            if (views.currentView!.fields.scene == "" ? views.isolatedObject != Structure(id) : IsLeftTooth(name) != name.EndsWith(", L"))
+                yield return $"{name} is not what is shown";
+        }
+    }
+
+    /// <summary>Told by the way in which its surfaces follow one another.</summary>
+    private static bool IsLeftTooth(string name)
+    {
+        Teeth.GoToSurfacesView();
+        Vector3 Middle(params string[] surfaces)
+        {
+            Color[] colors = [.. Teeth.currTableData.Where(row => row.LiesIn("surfaces") && surfaces.Contains(row.ID)).Select(row => row.color)];
+            Vector3[] places = [.. Teeth.Paint!.Faces(color => colors.Length == 0 || colors.Contains(color))
+                .SelectMany(part => part.Mesh.Vertices.ToArray(), (part, vertex) => Vector3.Transform(vertex.Position, part.World))];
+            return places.Aggregate(Vector3.Zero, (sum, place) => sum + place) / places.Length;
+        }
+
+        Vector3 mesial = Middle("mesial_surface") - Middle("distal_surface"),
+            outward = Middle("buccal_surface", "labial_surface") - Middle("palatal_surface", "lingual_surface"),
+            biting = Middle("occlusal_surface", "incisal_edge") - Middle();
+        return Vector3.Dot(mesial, Vector3.Cross(outward, biting)) > 0 == name.StartsWith("Upper");
     }
 
     private static void TapAll<TSelf, TView>(LandmarkViews<TSelf, TView> views)

@@ -21,10 +21,6 @@ public sealed class DentalDetailsManager() : LandmarkViews<DentalDetailsManager,
 
     public override EventHit PronunciationHit => new(InfoBox.HitCategory, "Dental Landmarks usage", "Dental: Pronunciation");
 
-    /// <summary>A tooth of either side leads to the one that is modelled, and that is named.</summary>
-    protected override string TitleID =>
-        isolatedObject?.GetAllInChildren<Renderer>().FirstOrDefault() is { } tooth ? RecordIDOf(tooth.Object) : landmarkViewID;
-
     protected override string FirstSubview => SubviewNames[0];
 
     protected override IEnumerable<DetailView> DetailViews =>
@@ -72,4 +68,15 @@ public sealed class DentalDetailsManager() : LandmarkViews<DentalDetailsManager,
     public void GoToSurfacesView() => GoToSubview("surfaces");
 
     protected override DentalLandmarkViewJSON Parse(Json file) => new(file);
+
+    /// <summary>The tooth of one side is modelled. That of the other is its mirror image.</summary>
+    protected override void Prepare(SceneObject scene)
+    {
+        string modelled = RecordIDOf(scene.GetAllInChildren<Renderer>().First().Object);
+        scene.LocalScale = new(PlaceInBody(modelled) * PlaceInBody(landmarkViewID) < 0 ? -1 : 1, 1, 1);
+    }
+
+    /// <summary>Above 0 on the body's left, below on its right.</summary>
+    private static float PlaceInBody(string id) =>
+        XMLFunctions.Required.objectIDHash.GetValueOrDefault(id) is { } tooth ? VisibilityFunctions.BoundsOf(tooth).Center.X : 0;
 }

@@ -47,7 +47,7 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
 
     string IMode.ExitMode => kind.ExitMode;
 
-    string? IInfoBoxSource.Title => StructureManager.GetStructureName(TitleID);
+    string? IInfoBoxSource.Title => StructureManager.GetStructureName(landmarkViewID);
 
     VisibilityButtons? IInfoBoxSource.Buttons => IInfoBoxSource.WayBack;
 
@@ -62,8 +62,6 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
     public abstract EventHit? ExitHit { get; }
 
     public virtual EventHit? PronunciationHit => null;
-
-    protected virtual string TitleID => landmarkViewID;
 
     /// <summary>What the info box's details button offers of this kind.</summary>
     protected abstract IEnumerable<DetailView> DetailViews { get; }
@@ -138,6 +136,9 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
 
     protected virtual string FirstSubview => "";
 
+    /// <summary>Makes the view's own scene that of the structure, before anything is shown of it.</summary>
+    protected virtual void Prepare(SceneObject scene) { }
+
     /// <summary>For the details button: a view that it opens has one to go back to. Answers whether the body lies on the table.</summary>
     protected static bool ComeFromInfoBox()
     {
@@ -173,6 +174,7 @@ public abstract partial class LandmarkViews<TSelf, TView>(LandmarkKind kind) : S
             sex.Borrow(sex.GetGenderOfObject(landmarkViewID));
         isolatedObject = scene == "" ? XMLFunctions.Required.Find(landmarkViewID) : ExtraScenes.Required.Root;
         SceneObject subject = scene == "" ? isolatedObject! : isolatedObject!.Children[0];
+        if (scene != "") Prepare(isolatedObject!);
         if (inLab && scene == "" && !ContentModes.Has(ModeTraits.Augmented))
             script = ObjectInspectionCamera.Required.AsLying(TimelineScript.Parse(script), Centre).ToString();
 
