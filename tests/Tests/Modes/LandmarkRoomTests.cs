@@ -33,6 +33,9 @@ public class LandmarkRoomTests() : ProgramTest(start: false)
             Until(() => views.landmarkViewID == id && views.finishedAssigningTextures);
             Seconds(1.5f);
             CameraPose pose = orbit.Pose;
+            Rect first = Outline(views.isolatedObject!);
+            if (!Array.Exists([false, true], below => Fills(ShippedTourTests.FreeRoom(below), first)))
+                yield return $"{id} opens small, from {first.Min} to {first.Max}";
             foreach (Vector2 turn in Turns)
             {
                 orbit.UpdateCamera(pose with { X = pose.X + turn.X, Y = pose.Y + turn.Y });
@@ -42,6 +45,9 @@ public class LandmarkRoomTests() : ProgramTest(start: false)
             }
         }
     }
+
+    /// <summary>Half of the width or height, so that landmarks can be tapped.</summary>
+    private static bool Fills(Rect room, Rect outline) => outline.Width > room.Width / 2 || outline.Height > room.Height / 2;
 
     private static bool Holds(Rect room, Rect outline) => room.Contains(outline.Min) && room.Contains(outline.Max);
 }
