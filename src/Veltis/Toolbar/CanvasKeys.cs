@@ -129,7 +129,7 @@ internal sealed class CanvasKeys : Component
     private void FollowSelection(bool isBack)
     {
         var now = SelectionFunctions.Required.LastSelectedObject;
-        if (isBack && ring.IsAway && now != null && now != selected) (newest, isEntering) = (infoBox, true);
+        if (isBack && ring.Awaited != null && now != null && now != selected) (newest, isEntering) = (infoBox, true);
         selected = now;
     }
 

@@ -13,6 +13,10 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
     private readonly FocusRing ring = new();
+
+    /// <summary>The buttons that led from page to page up to the one on show.</summary>
+    private readonly List<Selectable> openers = [];
+
     private bool takesOver, listened;
 
     /// <summary>The part of the screen that holds its controls, if that is not the whole.</summary>
@@ -40,11 +44,11 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         if (!listened) return;
 
         // Into a card that a key has opened, and into the page that it has turned to. A whole screen is also entered from its far end.
-        takesOver |= Within != null && FocusRing.IsInUse && ring.Target == null && !wasHere;
-        if (takesOver)
+        bool hasTurned = Within != null && FocusRing.IsInUse && ring.Target == null && !wasHere;
+        if (takesOver || hasTurned)
         {
-            ring.MoveTo(null);
-            Move(-Vector2.UnitY);
+            ring.MoveTo(hasTurned ? WayBack(ring.Awaited) : null);
+            if (ring.Target == null) Move(-Vector2.UnitY);
         }
         takesOver = false;
         foreach (var (key, direction) in Arrows)
@@ -56,7 +60,11 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         ring.PressOnEnter();
     }
 
-    protected override void OnDisabled() => ring.MoveTo(null);
+    protected override void OnDisabled()
+    {
+        ring.MoveTo(null);
+        openers.Clear();
+    }
 
     private static float Cost(Rect from, Rect to, Vector2 direction)
     {
@@ -69,6 +77,21 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 
         // The nearest line first, and in it the nearest button.
         return direction.Y == 0 ? along : gap.Y * SidewaysCost * SidewaysCost + Math.Abs(way.X) / Screen.Width;
+    }
+
+    /// <summary>The button that led away from the page on show, if this is one that the user returns to.</summary>
+    /// <param name="left">Where the ring was on the page before.</param>
+    private Selectable? WayBack(Selectable? left)
+    {
+        int last = openers.FindLastIndex(static button => button.Alive() && button.AcceptsInput);
+        if (last < 0)
+        {
+            if (left != null) openers.Add(left);
+            return null;
+        }
+        var opener = openers[last];
+        openers.RemoveRange(last, openers.Count - last);
+        return opener;
     }
 
     private List<Selectable> Buttons() =>

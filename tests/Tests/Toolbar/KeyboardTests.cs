@@ -93,12 +93,12 @@ public sealed class KeyboardTests : BarTest
         Press(Key.Enter);
         Seconds(1);
         Assert.Equal("de", LocalizationManager.Required.currentLanguage);
-        for (int i = 0; i < 2; i++)
+        foreach (string opener in (string[])["language", "settings"])
         {
             Press(Key.Escape);
             Seconds(1);
+            Assert.Equal(opener, Ringed);
         }
-        Assert.Equal("settings", Ringed);
     }
 
     [Fact]

@@ -16,8 +16,8 @@ public sealed class FocusRing
 
     public Selectable? Target { get => field.Alive() ? field : null; private set; }
 
-    /// <summary>It will come back by itself.</summary>
-    public bool IsAway => goal.Alive();
+    /// <summary>The button to which it will come back by itself.</summary>
+    public Selectable? Awaited => goal.Alive() ? goal : null;
 
     /// <summary>
     /// Comes in every frame. A pointer takes the ring away for good, and whatever else covers its button or takes the keyboard, until that
