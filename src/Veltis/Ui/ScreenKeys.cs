@@ -37,6 +37,12 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     /// <summary>For a text field that the user leaves with a key, which it has used up: the ring appears at once.</summary>
     public void TakeOver() => takesOver = true;
 
+    /// <summary>For a button that another replaces when it is pressed: the ring goes along.</summary>
+    public void PassOn(UiComponent from, UiComponent to)
+    {
+        if (ring.Target?.Object == from.Object) ring.GoTo(to.Get<Selectable>()!);
+    }
+
     protected override void Step()
     {
         bool wasHere = listened && ring.Target == null;

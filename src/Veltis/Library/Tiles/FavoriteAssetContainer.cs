@@ -46,6 +46,7 @@ public sealed class FavoriteContainerElement : AssetContainerElement
     {
         editButton.Object.SetActive(!on);
         doneButton.Object.SetActive(on);
+        Menu.Get<ScreenKeys>()!.PassOn(on ? editButton : doneButton, on ? doneButton : editButton);
         foreach (var tile in contents) TileMade(tile);
     }
 
