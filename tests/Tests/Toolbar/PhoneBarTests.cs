@@ -82,6 +82,15 @@ public sealed class PhoneBarTests : BarTest
     }
 
     [Fact]
+    public void WhatWasSelectedBeforeIsNotAmongWhatDissectTakesAway()
+    {
+        Tap(TibiaLeft);
+        Use("tools", "dissect");
+        Tap(TibiaRight);
+        Assert.Equal([Structure(TibiaRight)], Selecting.SelectedObjects);
+    }
+
+    [Fact]
     public void UprightABoxThatContentOpensSendsTheTrayAway()
     {
         Use("systems");

@@ -49,6 +49,8 @@ public sealed partial class BottomBarIPhone
     {
         bool on = !Model.MultiHideMode;
         Report("Multi Hide", on);
+        // The box's buttons act on all that is selected: on what the taps take away, and not on what was selected before.
+        if (on) Selecting.deselectAll();
         (Selecting.ForceMultiSelect, Model.MultiHideMode, Model.MultiFadeMode) = (on, on, false);
     }
 
