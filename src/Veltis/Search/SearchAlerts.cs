@@ -14,19 +14,8 @@ public static class SearchAlerts
             Action = add ? action : null,
             Offer = add ? LocalizationManager.Text("Show Me") : null,
         });
-        if (UniversalAppMaster.IsIPhone() && InfoBox.instance != null && alerts.currentAlert is { } alert)
-            alert.StartTask(StayBelowName(alert));
-    }
-
-    /// <summary>On an upright phone the structure may lie anywhere below the info box, and its name stands at the top of that.</summary>
-    private static IEnumerator<Wait> StayBelowName(SlidingAlert alert)
-    {
-        // The box takes up the new name only after this, and the user may unfold what the structure is a part of.
-        while (true)
-        {
-            float names = TopHeaderControl.Required.Data.CurrentHeight + SelectedObjectInfoControl.Required.Data.CurrentHeight;
-            alert.InFromRightPort(InfoBoxRoom.Top - names - alert.Rect.Height);
-            yield return Wait.NextFrame;
-        }
+        // On an upright phone the structure may lie anywhere below the info box. Its name is in both.
+        if (UniversalAppMaster.IsIPhone() && alerts.currentAlert is { } alert)
+            alert.InFromRightPort(InfoBoxRoom.Top - alert.Rect.Height);
     }
 }

@@ -22,7 +22,7 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
     [Theory]
     [InlineData("soleus")]
     [InlineData("temporalis")]
-    public void OnAnUprightPhoneTheAlertLeavesWhatWasAddedAndItsNameInSight(string name)
+    public void OnAnUprightPhoneTheAlertLeavesWhatWasAddedInSight(string name)
     {
         LayoutWalk.Use("small phone");
         Start();
@@ -34,7 +34,6 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
         Seconds(1);
         var alert = SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea;
         Assert.False(alert.Overlaps(Outline(SelectionFunctions.Required.LastSelectedObject!)));
-        Assert.False(alert.Overlaps(SelectedObjectInfoControl.Required.primaryText.Rect.ScreenArea));
     }
 
     [Fact]
