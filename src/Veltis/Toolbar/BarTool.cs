@@ -18,14 +18,14 @@ public sealed record BarTool(string TextID, string Icon, Action Press)
     /// <summary>For a toggle that is on while its panel is folded away.</summary>
     public Func<bool>? Pulses { get; init; }
 
-    /// <summary>For a button whose caption and icon change.</summary>
-    public Func<(string TextID, string Icon)>? Face { get; init; }
+    /// <summary>For a button whose icon changes.</summary>
+    public Func<string>? IconNow { get; init; }
 }
 
 /// <summary>Keeps a button in step with its tool.</summary>
 internal sealed class BarButton(BarTool tool, AnimatedButton button)
 {
-    private (string TextID, string Icon) face = (tool.TextID, tool.Icon);
+    private string icon = tool.Icon;
 
     public BarTool Tool => tool;
     public AnimatedButton Button => button;
@@ -33,7 +33,7 @@ internal sealed class BarButton(BarTool tool, AnimatedButton button)
     public void Follow()
     {
         bool atOnce = !button.HasBegun || !button.IsRunning;
-        if (tool.Face?.Invoke() is { } now && now != face) Show(face = now);
+        if (tool.IconNow?.Invoke() is { } now && now != icon) button.ShowIcon(icon = now);
         if (!tool.IsUsable())
         {
             if (button.IsActive()) button.Disable(atOnce);
@@ -51,13 +51,5 @@ internal sealed class BarButton(BarTool tool, AnimatedButton button)
         }
         if (on && !button.IsOn()) button.TurnOn(atOnce);
         else if (!on && button.CurrentState is not AnimatedUpNormalState) button.TurnOff(atOnce);
-    }
-
-    private void Show((string TextID, string Icon) face)
-    {
-        button.ShowIcon(face.Icon);
-        var caption = button.text!.Get<UITextCS>()!;
-        caption.upTextID = caption.downTextID = face.TextID;
-        caption.SetText(down: false, ignoreColorChange: true);
     }
 }

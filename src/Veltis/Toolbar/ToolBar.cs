@@ -118,10 +118,11 @@ public abstract partial class ToolBar : UiComponent
         return buttons[^1];
     }
 
-    internal static BarTool SexTool(Action press) => new("sex", "female", press)
+    /// <summary>Its picture marks the present one of the two. Were that one the caption, a press on "Female" would bring the man.</summary>
+    internal static BarTool SexTool(Action press) => new("sex", "sex_female", press)
     {
         IsUsable = () => BarRules.Sex,
-        Face = () => GenderController.Required.IsGenderMale() ? ("sex_male", "male") : ("sex_female", "female"),
+        IconNow = () => GenderController.Required.IsGenderMale() ? "sex_male" : "sex_female",
     };
 
     protected static BarTool SystemsTool(Action press) =>

@@ -42,13 +42,15 @@ public sealed class TabletBarTests : BarTest
     [Fact]
     public void ADoubleClickSwitchesTheSexOnceAndUndoTakesThatBack()
     {
-        Click("Female");
+        string? Marked() => ((Image)ButtonNamed("sex").image!).Sprite?.Name;
+
+        Click("Sex");
         Use("sex");
-        Assert.True(Gender.IsGenderMale() && Shows("Male"));
+        Assert.Equal((true, "sex_male"), (Gender.IsGenderMale(), Marked()));
         Assert.Equal(["Top bar | Gender Toggle | To Male"], Hits);
 
         Use("history", "undo");
-        Assert.True(!Gender.IsGenderMale() && Shows("Female"));
+        Assert.Equal((false, "sex_female"), (Gender.IsGenderMale(), Marked()));
     }
 
     [Fact]

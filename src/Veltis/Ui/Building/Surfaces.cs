@@ -36,9 +36,14 @@ public static class Surfaces
     }
 
     /// <summary>An object named "Icon"; see <see cref="Icons.Get"/> for the name. Without a colour id it shows its own colours.</summary>
-    public static PemrodImageCS AddIcon(this UiComponent parent, string? icon, string? colorID = "ink", float size = Metrics.Icon) =>
-        parent.AddChild<PemrodImageCS>("Icon").Sized(size).Passive()
-            .Set(image => (image.Sprite, image.FillsWhenEmpty, image.colorID) = (icon == null ? null : Icons.Get(icon), false, colorID));
+    /// <param name="size">The height; only a drawing that is not square has another width.</param>
+    public static PemrodImageCS AddIcon(this UiComponent parent, string? icon, string? colorID = "ink", float size = Metrics.Icon)
+    {
+        var sprite = icon == null ? null : Icons.Get(icon);
+        float width = sprite == null ? size : size * sprite.Size.X / sprite.Size.Y;
+        return parent.AddChild<PemrodImageCS>("Icon").Sized(width, size).Passive()
+            .Set(image => (image.Sprite, image.FillsWhenEmpty, image.colorID) = (sprite, false, colorID));
+    }
 
     /// <summary>An object named "Text" that shows a UI text. Its <see cref="UITextCS"/> switches it to another.</summary>
     public static PemrodTextCS AddText(this UiComponent parent, string textID, TextStyle? style = null) =>
