@@ -1,19 +1,17 @@
 namespace Bench;
 
-/// <summary>Opens and draws every close-up twice; the second round must leave the memory where the first left it.</summary>
+/// <summary>Opens and draws every close-up, again and again; no later round may leave more memory taken than the first.</summary>
 internal static class CloseUpTrial
 {
     private const string Front = "{0|0|c|0|0|0|0|0|57}", Skeleton = Front + "{0||e|~000755}";
 
     public static void Run(Session session)
     {
-        Round(session);
-        var memory = Memory.AfterCollecting();
-        Round(session);
-        memory.ReportGrowth("all close-ups again");
+        Memory memory = Round(session);
+        memory.ReportGrowth("all close-ups again", Round(session), Round(session), Round(session));
     }
 
-    private static void Round(Session session)
+    private static Memory Round(Session session)
     {
         foreach (string scene in Models.CloseUps.Append(""))
         {
@@ -21,5 +19,6 @@ internal static class CloseUpTrial
             session.Frame();
             session.Frame();
         }
+        return Memory.AfterCollecting();
     }
 }

@@ -11,13 +11,16 @@ internal readonly record struct Memory(long Objects, long Whole)
     {
         Graphics.Device.Finish();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        return new(GC.GetTotalMemory(forceFullCollection: true), Environment.WorkingSet);
+        GC.WaitForPendingFinalizers();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        return new(GC.GetTotalMemory(forceFullCollection: false), Environment.WorkingSet);
     }
 
-    public void ReportGrowth(string when)
+    /// <summary>Compares with the memory after the same has been done again, some times if need be.</summary>
+    /// <remarks>Pools are fuller after one round than after another, a leak shows after each: the least growth counts.</remarks>
+    public void ReportGrowth(string when, params Memory[] later)
     {
-        var now = AfterCollecting();
-        Report.Line($"{when}: more objects", (now.Objects - Objects) / 1e6, "MB", most: 1);
-        Report.Line($"{when}: more memory", (now.Whole - Whole) / 1e6, "MB", most: 20);
+        Report.Line($"{when}: more objects", (later.Min(memory => memory.Objects) - Objects) / 1e6, "MB", most: 1);
+        Report.Line($"{when}: more memory", (later.Min(memory => memory.Whole) - Whole) / 1e6, "MB", most: 20);
     }
 }

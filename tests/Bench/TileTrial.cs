@@ -31,7 +31,7 @@ internal static class TileTrial
         long most = tiles.Select(tile => Open(tile, session)).Concat(first.SelectMany(kind => kind)).Max(it => it.Memory);
         Report.Line($"most memory with one of {tiles.Length} tiles open", most / 1e6, "MB", most: 600);
         Report.Line("the highest peak, from one to the next", Memory.Peak / 1e6, "MB");
-        memory.ReportGrowth("the second time");
+        memory.ReportGrowth("the second time", Memory.AfterCollecting());
     }
 
     private static void FillLibrary(Session session)

@@ -19,7 +19,7 @@ public sealed record Burial(Course Course, Solid Over, float Length, Vector3 Pla
     public static IEnumerable<Burial> Of(Course course, Anatomy body)
     {
         Solid[] sheets = [.. body.Around(course, Reach).OfType<Solid>().Where(solid => solid.IsSheet)];
-        var rays = course.Stations.Select(station => RayFrom(station, course, body)).ToArray();
+        var rays = RaysFrom(course, body);
         foreach (Solid sheet in sheets)
         {
             float length = 0;
@@ -34,6 +34,9 @@ public sealed record Burial(Course Course, Solid Over, float Length, Vector3 Pla
                 yield return new Burial(course, sheet, length, places[places.Count / 2]);
         }
     }
+
+    private static (Vector3 From, Vector3 Outward, float Depth)[] RaysFrom(Course course, Anatomy body) =>
+        [.. course.Stations.Select(station => RayFrom(station, course, body))];
 
     /// <summary>The way from a tube's axis to the nearest skin, under which the tube is pressed.</summary>
     public static (Vector3 From, Vector3 Outward, float Depth) RayFrom(Station station, Course course, Anatomy body)
@@ -53,7 +56,7 @@ public sealed record Burial(Course Course, Solid Over, float Length, Vector3 Pla
     public Vector3[]? Lifts(Anatomy body)
     {
         const float Slope = 0.35f, Gap = 0.2f, Highest = 8;
-        var rays = Course.Stations.Select(station => RayFrom(station, Course, body)).ToArray();
+        var rays = RaysFrom(Course, body);
         float[] lifts = new float[rays.Length];
         for (int i = 0; i < rays.Length; i++)
             if (Over.Covers(rays[i].From, rays[i].Outward, rays[i].Depth))

@@ -29,38 +29,45 @@ public sealed partial class ObjectInspectionCamera
     private void UpdateZoom(Vector2 towards, float amount, float reach, float spread = 1)
     {
         if (IsHeld) return;
-        Vector3? surface = FindSelection(towards, reach);
-        if (surface == null)
-        {
-            surface = MainCamera.FindSurface(towards);
-            if (amount > 0 && surface is { } edge && edge.AsVector2() != towards) surface = PlaceBeside(towards, edge);
-        }
-        if (surface is { } place)
+        Vector3? aim = FindAim(towards, amount, reach);
+        if (aim is { } place)
         {
             if (spread != 1 && MainCamera.FindSurfaceAround(place.AsVector2(), ReachAround) is { } between)
                 place.Z = MathF.Min(place.Z, between.Z);
             float way = MainCamera.WayTo(place) - MainCamera.NearClip;
-            (towards, amount) = (place.AsVector2(), MathF.MaxMagnitude(WayTowards(way, amount), way * (1 - 1 / spread)));
+            amount = MathF.MaxMagnitude(WayTowards(way, amount), way * (1 - 1 / spread));
         }
 
         // What is left of the body in the picture stays there.
-        CameraPose before = Pose;
-        if (amount > 0 && surface == null && !MainCamera.BoundsOfShown().IsEmpty) return;
+        if (amount > 0 && aim == null && !MainCamera.BoundsOfShown().IsEmpty) return;
+        Move(aim?.AsVector2() ?? towards, amount, aim?.Z);
+    }
 
-        float distance = ClampDistance(DistanceFromPivot - amount);
-        var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * (distance - DistanceFromPivot);
-        float moved = DistanceFromPivot - distance;
+    /// <summary>Moves by an amount along the ray through a screen point, and takes the pivot along to the depth of what lies there.</summary>
+    private void Move(Vector2 towards, float amount, float? depth)
+    {
+        CameraPose before = Pose;
+        float distance = ClampDistance(DistanceFromPivot - amount), moved = DistanceFromPivot - distance;
+        var offAxis = new Vector3(MainCamera.SlopesAt(towards), 0) * -moved;
         bool staysOut = moved < 0 && IsInTheOpen(MainCamera.NearClip);
         UpdateCamera(distance, PivotPosition - Rig.ToLocalVector(Object.ToWorldVector(offAxis)));
-        if (moved > 0 && surface != null && MainCamera.FindSurface(towards) == null)
+        if (moved > 0 && depth != null && MainCamera.FindSurface(towards) == null)
         {
             UpdateCamera(before);
             return;
         }
-        if (surface is { Z: var depth }) BringPivotTo(depth - moved);
+        if (depth is { } wayIn) BringPivotTo(wayIn - moved);
         if (amount < 0) BringPivotToMiddle(MathF.Max(-moved, MathF.Min(-amount, StepAtFarLimit)));
         if (staysOut) BackIntoTheOpen();
         strayed = Pose;
+    }
+
+    /// <summary>The place in the picture that a step leads to or away from: under the screen point, or what is selected or nearest beside it.</summary>
+    private Vector3? FindAim(Vector2 screenPoint, float amount, float reach)
+    {
+        if (FindSelection(screenPoint, reach) is { } selected) return selected;
+        Vector3? surface = MainCamera.FindSurface(screenPoint);
+        return amount > 0 && surface is { } edge && edge.AsVector2() != screenPoint ? PlaceBeside(screenPoint, edge) : surface;
     }
 
     /// <summary>
