@@ -4,6 +4,8 @@ namespace Veltis.Infobox;
 [InfoBoxPart(InfoBoxState.TopHeader, Order = InfoBoxPartAttribute.Header, SizedByMode = true)]
 public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 {
+    private bool isStale;
+
     public Label textObj { get; private set; } = null!;
 
     private static float Height => InfoBoxRoom.Size(72, 54);
@@ -38,12 +40,26 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 
         // A close-up bears the title of its view, which comes late after a change of language.
         ViewLoader.Required.onLoaded.Add(this, UpdateText);
+        // Letting go of another structure than the one that is described changes their number alone.
+        SelectionFunctions.Required.selectionEdited.Add(this, () => isStale = true);
+    }
+
+    protected override void LateStep()
+    {
+        base.LateStep();
+        if (isStale) UpdateText();
+        isStale = false;
     }
 
     private static string Title() =>
         ContentModes.Naming.OfType<IInfoBoxSource>().Select(source => source.Title).FirstOrDefault(title => title != null)
         ?? SceneTitle()
-        ?? LocalizationManager.Text("selected_structure");
+        ?? SelectionTitle();
+
+    /// <summary>The box describes one structure, while its buttons act on all that are selected.</summary>
+    private static string SelectionTitle() => SelectionFunctions.Required.NumberChosen is > 1 and var count
+        ? string.Format(LocalizationManager.Text("selected_structures"), count)
+        : LocalizationManager.Text("selected_structure");
 
     private static string? SceneTitle() =>
         ViewLoader.Required.viewsByID.GetValueOrDefault(CloseUp.Of(guiMenu.Required.currExtraScene).TitleView)?.Title;

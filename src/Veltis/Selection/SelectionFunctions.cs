@@ -18,6 +18,10 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
 
     public SceneObject? LastSelectedObject { get => selectedObject.Alive() ? selectedObject : null; set => selectedObject = value; }
 
+    /// <summary>Without the members that came with a group, and what only the other sex has.</summary>
+    public int NumberChosen => selected.Count(obj =>
+        IsOfCurrentSex(obj) && !IsListedWithGroup(obj) && !(SystemLoader.Required.DuplicateOf(obj) is { } twin && IsListedWithGroup(twin)));
+
     /// <summary>Raised when the info box has something else to describe, or nothing any more.</summary>
     public Signal selectionChanged { get; } = new();
 
@@ -158,6 +162,13 @@ public sealed partial class SelectionFunctions : Singleton<SelectionFunctions>
         : timeline + string.Concat(SelectionOrder().Select(obj => $"{{0||select|~{UtilityFunctions.getID(obj)}}}"));
 
     private static bool IsOfCurrentSex(SceneObject obj) => obj.Layer == BodyLayers.Default || obj.Layer == GenderController.Required.Layer;
+
+    private bool IsListedWithGroup(SceneObject obj)
+    {
+        for (var group = obj.Parent; group != null; group = group.Parent)
+            if (listed.Contains(group)) return true;
+        return false;
+    }
 
     private void Append(SceneObject obj)
     {

@@ -23,6 +23,25 @@ public class InfoBoxContentTests : InfoBoxTest
     }
 
     [Fact]
+    public void TheTitleCountsWhatIsSelectedAndTakesAGroupForOne()
+    {
+        string TitleAfter(Action change)
+        {
+            change();
+            Frames(2);
+            return TopHeaderControl.Required.textObj.Text;
+        }
+
+        Selecting.ForceMultiSelect = true;
+        Assert.Equal("Selected structure", TitleAfter(() => Tap(TibiaLeft)));
+        Assert.Equal("Last of 2 selected structures", TitleAfter(() => Tap(TibiaRight)));
+        Assert.Equal("Selected structure", TitleAfter(() => Selecting.deselectObjectByID(TibiaLeft)));
+        Selecting.ForceMultiSelect = false;
+        Assert.Equal("Selected structure", TitleAfter(() => Selecting.selectParent(Structure(Skeleton))));
+        Assert.True(Selecting.SelectedObjects.Count > 100);
+    }
+
+    [Fact]
     public void DefinitionAndDiseasesTakeTurnsAndTheChoiceOutlastsTheSelection()
     {
         Describe(TibiaLeft);
