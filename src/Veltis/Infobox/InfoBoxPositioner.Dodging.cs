@@ -83,8 +83,8 @@ public sealed partial class InfoBoxPositioner
         bool isTapped = frameOfTap == Clock.Frame;
         float height = InfoBox.Required.TargetHeight + InfoBoxRoom.Margin;
         float belowTop = Rect.Y - tap.Y, aboveBottom = Rect.Height - belowTop;
-        (sizeBeside, shareAside) = (1, 1);
-        if (PushesBodyAside && SizeBeside() is var size)
+        if (!keepsRoom) (sizeBeside, shareAside) = (1, 1);
+        if (!keepsRoom && PushesBodyAside && SizeBeside() is var size)
             (sizeBeside, shareAside) = (size ?? 1, size == null && isTapped ? ShareThatBaresTap(belowTop < height + TapClearance) : 1);
         bool covers = isTapped && !PushesBodyAside && !StandsAboveBody
             && tap.X > LeftEdgeAt(GetReopenPosition()) && belowTop < height + TapClearance;
@@ -105,11 +105,16 @@ public sealed partial class InfoBoxPositioner
         heightMadeWayFor = card.Height;
         float openness = Math.Clamp(1 - NormalizedAt(Rect.X), 0, 1);
         Vector3 resting = new(RestingShift, RestingZoom * viewZoom);
-        if (StandsAboveBody) return Vector3.Lerp(resting, LensBelow(card.Height) * new Vector3(1, 1, viewZoom), openness);
+        if (StandsAboveBody)
+        {
+            var ofView = new Vector3(1, 1, viewZoom);
+            var lens = Vector3.Lerp(resting, LensBelow(card.Height) * ofView, openness);
+            return roomKept == 0 ? lens : Vector3.Lerp(lens, LensBelow(heightKept) * ofView, roomKept);
+        }
         Vector3 open = PushesBodyAside
             ? new(float.Lerp(RestingShift.X, ShiftBeside, shareAside), RestingShift.Y, resting.Z * sizeBeside)
             : new(framingShift ?? RestingShift, resting.Z);
-        return Vector3.Lerp(resting, open, openness);
+        return Vector3.Lerp(resting, open, PushesBodyAside ? Math.Max(openness, roomKept) : openness);
     }
 
     /// <summary>The camera has flown elsewhere, or something in the box has led to another view, and the box has stayed.</summary>

@@ -19,7 +19,7 @@ public sealed partial class InfoBoxPositioner
 
     private static CameraFunctions Camera => CameraFunctions.Required;
 
-    private bool IsInTheWay => CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f;
+    private bool IsInTheWay => roomKept > 0 || (CurrentState is InfoBoxPositionerOpenedState && normalizedPosition < 0.5f);
 
     /// <summary>Slides the picture clear of the box. Gives the size that the camera must frame for the structure to fit there.</summary>
     public Vector3 MakeRoomFor(Vector3 size)

@@ -45,6 +45,7 @@ public sealed partial class InfoBoxPositioner
     protected override void LateStep()
     {
         FitNewView();
+        KeepRoomWhileDissecting();
         var mode = ContentModes.First<IStagedMode>();
         if (mode == null && stagedLens == null)
         {

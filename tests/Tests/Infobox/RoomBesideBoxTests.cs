@@ -58,6 +58,30 @@ public class RoomBesideBoxTests() : ProgramTest(start: false)
         Assert.True(bone.X >= room.X && bone.Max.X <= room.Max.X, $"{bone} in {room}");
     }
 
+    [Theory]
+    [InlineData("IPAD", 820, 1180)]
+    [InlineData("IPHONE", 844, 390)]
+    [InlineData("IPHONE", 390, 844)]
+    public void WhoeverDissectsFindsTheNextLayerUnderTheFinger(string device, int width, int height)
+    {
+        StartOn(device, width, height);
+        Rect before = Outline(Structure(FibulaLeft));
+        Main_QX.Required.MultiHideMode = true;
+        Seconds(1);
+        Rect ready = Outline(Structure(FibulaLeft));
+        Assert.NotEqual(before, ready);
+
+        Tap(TibiaLeft);
+        Seconds(1);
+        Assert.True(InfoBoxPositioner.Required.IsInSight);
+        Assert.Equal(ready, Outline(Structure(FibulaLeft)));
+
+        Selecting.deselectAll();
+        Main_QX.Required.MultiHideMode = false;
+        Seconds(1);
+        Assert.Equal(before, Outline(Structure(FibulaLeft)));
+    }
+
     /// <summary>The box learns of the place in the very frame in which the structure is selected.</summary>
     private static IEnumerator<Wait> TapIn(Vector2 place)
     {
