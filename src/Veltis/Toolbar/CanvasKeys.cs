@@ -136,7 +136,10 @@ internal sealed class CanvasKeys : Component
     /// <summary>It may still be on its way: its first button waits until it has come.</summary>
     private void EnterNewest()
     {
-        if (newest is { IsOpen: true } && Pressable().FirstOrDefault(newest.Holds) is { } first && IsReachable(first)) Enter(first);
+        if (newest is not { IsOpen: true }) return;
+        var held = Pressable().Where(newest.Holds).ToList();
+        bool IsChosen(Selectable row) => newest.IsList && row.Get<AnimatedButton>()?.IsOn() == true;
+        if ((held.Find(IsChosen) ?? held.FirstOrDefault()) is { } first && IsReachable(first)) Enter(first);
     }
 
     private void Enter(Selectable first)

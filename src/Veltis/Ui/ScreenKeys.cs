@@ -9,6 +9,9 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
 {
     private const float SidewaysCost = 2;
 
+    /// <summary>A page that is built anew has its buttons by then.</summary>
+    private const float SecondsToRebuild = 0.6f;
+
     private static readonly (Key Key, Vector2 Direction)[] Arrows =
         [(Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX), (Key.Up, Vector2.UnitY), (Key.Down, -Vector2.UnitY)];
 
@@ -18,6 +21,10 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     private readonly List<Selectable> openers = [];
 
     private bool takesOver, listened;
+
+    /// <summary>What the ring was on, and how long ago that was deleted.</summary>
+    private (string Name, Vector2 Place) ringed;
+    private float orphanedFor;
 
     /// <summary>The part of the screen that holds its controls, if that is not the whole.</summary>
     public SceneObject? Within { get; init; }
@@ -53,10 +60,11 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         bool hasTurned = Within != null && FocusRing.IsInUse && ring.Target == null && !wasHere;
         if (takesOver || hasTurned)
         {
-            ring.MoveTo(hasTurned ? WayBack(ring.Awaited) : null);
+            ring.MoveTo(hasTurned ? WayBack(ring.Awaited) ?? ChosenOption() : null);
             if (ring.Target == null) Move(-Vector2.UnitY);
         }
         takesOver = false;
+        FollowDeletion();
         foreach (var (key, direction) in Arrows)
         {
             if (Inputs.WentDown(key)) Move(direction);
@@ -98,6 +106,20 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         var opener = openers[last];
         openers.RemoveRange(last, openers.Count - last);
         return opener;
+    }
+
+    /// <summary>Of a page that asks for one of several.</summary>
+    private Selectable? ChosenOption() => Buttons().Find(static button => button is Toggle { Group: not null, IsOn: true });
+
+    /// <summary>After one bin the ring goes to the next, and after the last to whatever is nearest.</summary>
+    private void FollowDeletion()
+    {
+        if (ring.Target is { } now) ringed = (now.Object.Name, now.Rect.ScreenArea.Center);
+        orphanedFor = ring.IsOrphaned ? orphanedFor + Clock.Delta : 0;
+        if (orphanedFor == 0) return;
+        var heir = Buttons().Where(button => button.Object.Name == ringed.Name || orphanedFor > SecondsToRebuild)
+            .MinBy(button => Vector2.DistanceSquared(button.Rect.ScreenArea.Center, ringed.Place));
+        if (heir != null) ring.MoveTo(heir);
     }
 
     private List<Selectable> Buttons() =>

@@ -34,6 +34,27 @@ public sealed class LibraryTabTests : LibraryTest
     }
 
     [Fact]
+    public void ByKeysOneIsDeletedAfterTheOther()
+    {
+        foreach (string name in (string[])["A", "B", "C"]) AddView(name);
+        Show("favorites");
+        Tap("Edit");
+        TabTo("pencil");
+        Press(Key.Tab);
+        foreach (string left in (string[])["B C", "C", ""])
+        {
+            Assert.Equal("trash", World.Find("Focus Ring")?.Parent?.Name);
+            foreach (var key in (Key[])[Key.Enter, Key.Enter])
+            {
+                Press(key);
+                Seconds(1);
+            }
+            Assert.Equal(left, string.Join(' ', Names));
+        }
+        Assert.NotNull(World.Find("Focus Ring"));
+    }
+
+    [Fact]
     public void ALibraryThatCannotBeReadIsNotCalledEmpty()
     {
         Directory.Delete(LibraryFolder.Root, recursive: true);

@@ -50,6 +50,11 @@ public sealed class KeyboardTests : BarTest
         Press(Key.Enter);
         Seconds(1);
         Assert.Equal("headneck", RegionSelector.Required.GetRegion());
+        Press(Key.Enter);
+        Seconds(1);
+        Assert.Equal("region_headneck", Ringed);
+        Press(Key.Escape);
+        Seconds(1);
 
         Hold(Key.Down);
         Assert.NotEqual(pose, ObjectInspectionCamera.Required.Pose);
@@ -93,6 +98,11 @@ public sealed class KeyboardTests : BarTest
         Press(Key.Enter);
         Seconds(1);
         Assert.Equal("de", LocalizationManager.Required.currentLanguage);
+        Press(Key.Escape);
+        Seconds(1);
+        Press(Key.Enter);
+        Seconds(1);
+        Assert.Equal("Deutsch", Ringed);
         foreach (string opener in (string[])["language", "settings"])
         {
             Press(Key.Escape);

@@ -31,8 +31,9 @@ public sealed class LibraryContentElement : AssetContainerContentElement
     protected override void Build()
     {
         base.Build();
-        deleteButton = AddEditButton("trash", DeleteButton, ButtonStyle.Danger).At(Align.TopRight, -Edge, -Edge);
+        // From left to right, as Tab goes.
         renameButton = AddEditButton("pencil", RenameButton, ButtonStyle.Primary).At(Align.TopRight, -Edge - Metrics.Touch, -Edge);
+        deleteButton = AddEditButton("trash", DeleteButton, ButtonStyle.Danger).At(Align.TopRight, -Edge, -Edge);
     }
 
     private AnimatedButton AddEditButton(string icon, Action press, ButtonStyle style) =>

@@ -6,7 +6,7 @@ public sealed class FocusRing
     private const float Width = 4, PageShare = 0.85f;
 
     private PemrodImageCS? ring;
-    private Selectable? goal;
+    private Selectable? goal, target;
     private bool hasEnter;
 
     static FocusRing() => World.OnReset(() => IsInUse = false);
@@ -14,7 +14,10 @@ public sealed class FocusRing
     /// <summary>The user goes by keys, and has not touched a pointer since.</summary>
     public static bool IsInUse { get; private set; }
 
-    public Selectable? Target { get => field.Alive() ? field : null; private set; }
+    public Selectable? Target => target.Alive() ? target : null;
+
+    /// <summary>Its button is gone for good, as what has been deleted is.</summary>
+    public bool IsOrphaned => IsInUse && (goal ?? target) is { } lost && !lost.Alive();
 
     /// <summary>The button to which it will come back by itself.</summary>
     public Selectable? Awaited => goal.Alive() ? goal : null;
@@ -84,7 +87,7 @@ public sealed class FocusRing
     private void Put(Selectable? button)
     {
         ring?.Object.DestroyNow();
-        Target = button;
+        target = button;
         ring = button?.AddFill("Focus Ring", "clear").Floating().Stretch().Passive().Rounded(Metrics.Radius).Outlined("accent", Width);
         // On a button that is filled with the accent only this line is seen.
         ring?.AddFill("Edge", "clear").Stretch(Width).Passive().Rounded(Metrics.Radius - Width).Outlined("panel", Width - 1);
