@@ -47,7 +47,7 @@ internal sealed class BodyToCut
         [
             .. from each in leaves.Value
                let rule = tissues.For(each.Leaf)
-               let own = rule is { Treatment: Treatment.Cortex, GrowMm: > 0 } ? forCortex : plane
+               let own = rule.IsGyrus ? forCortex : plane
                where rule.Treatment != Treatment.Omit && own.ToPixels(each.Mesh.Bounds.Min).Z * own.ToPixels(each.Mesh.Bounds.Max).Z < 0
                let cut = Cut.Through(each.Leaf, each.Mesh, own)
                where cut.Rim().Any() || rule.IsSkin

@@ -4,7 +4,11 @@ namespace Authoring.Sections;
 internal static class Brain
 {
     /// <summary>All in millimetres: between two furrows, their greatest depth, half their width, and the thickness of the grey.</summary>
-    private sealed record Folding(Treatment Treatment, float Spacing, float Depth, float Width, float Ribbon, float Winding);
+    private sealed record Folding(Treatment Treatment, float Spacing, float Depth, float Width, float Ribbon, float Winding)
+    {
+        public bool Takes(Piece? piece) =>
+            piece?.Rule is { } rule && (Treatment == Treatment.Cortex ? rule.IsCerebrum : rule.Treatment == Treatment);
+    }
 
     private static readonly Folding Cerebrum = new(Treatment.Cortex, 11.5f, 30, 0.42f, 3, 0.3f);
     private static readonly Folding Cerebellum = new(Treatment.Folia, 4.2f, 22, 0.2f, 2.1f, 0.08f);
@@ -12,13 +16,13 @@ internal static class Brain
     public static void Fold(SectionMap map)
     {
         foreach (Folding folding in (Folding[])[Cerebrum, Cerebellum])
-            if (map.Pieces.Any(piece => piece.Rule.Treatment == folding.Treatment))
+            if (map.Pieces.Any(folding.Takes))
                 Fold(map, folding);
     }
 
     private static void Fold(SectionMap map, Folding folding)
     {
-        bool[] folded = Masks.Each(pixel => map.Is(pixel, folding.Treatment));
+        bool[] folded = Masks.Each(pixel => folding.Takes(map.Owner[pixel]));
         bool[] outside = Masks.Each(pixel => map.Owner[pixel]?.Cut.Leaf.Tissue != "brain");
 
         // Clefts between the pieces of the model, deep within, are no surface.
@@ -48,10 +52,11 @@ internal static class Brain
     /// </summary>
     private static void PartCoreFromCortex(SectionMap map, Folding folding, bool[] folded)
     {
-        var parts = map.Pieces.Where(piece => piece.Rule.Treatment == folding.Treatment).ToLookup(piece => piece.Rule.GrowMm == 0);
+        var parts = map.Pieces.Where(folding.Takes).ToLookup(piece => piece.Rule.GrowMm == 0);
         if (!parts[true].Any()) return;
         Func<int, Piece?> coreAt = SectionMap.NearestOf([.. parts[true]], pixel => folded[pixel]);
-        Func<int, Piece?> gyrusAt = SectionMap.NearestOf([.. parts[false]], pixel => folded[pixel]);
+        Piece[] furrowed = [.. parts[false].Where(piece => piece.Rule.Treatment == folding.Treatment)];
+        Func<int, Piece?> gyrusAt = SectionMap.NearestOf(furrowed, pixel => folded[pixel]);
         foreach (int pixel in Masks.Where(pixel => folded[pixel]))
         {
             bool isCore = map.Matter[pixel] == map.Owner[pixel]!.Rule.Matter;
@@ -74,7 +79,7 @@ internal static class Brain
 
     private static bool IsBetweenGyri(SectionMap map, int pixel)
     {
-        bool IsGyrus(int at) => map.Is(at, Treatment.Cortex) && map.Owner[at]!.Rule.GrowMm > 0;
+        bool IsGyrus(int at) => map.Owner[at]?.Rule.IsGyrus == true;
         bool Differs(int side) => Masks.Beside(pixel, side) is var next && IsGyrus(next) && map.Owner[next] != map.Owner[pixel];
         return IsGyrus(pixel) && (Differs(0) || Differs(1) || Differs(2) || Differs(3));
     }
@@ -85,7 +90,8 @@ internal static class Brain
         var taken = new bool[Masks.Count];
         var mouths = new List<Vector2>();
         float step = map.Pixels(1);
-        foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f)
+        bool IsOpen(int pixel) => folded[pixel] && !taken[pixel] && !map.Is(pixel, Treatment.Island);
+        foreach (int start in Masks.Where(pixel => IsOpen(pixel) && MathF.Abs(depth[pixel] - step) < 0.5f)
             .OrderBy(pixel => Noise.White(pixel, 3)))
         {
             Vector2 place = Masks.PlaceOf(start), inward = Slope(depth, start);
@@ -96,7 +102,7 @@ internal static class Brain
             for (int left = (int)(folding.Depth * (0.45f + 0.55f * Noise.White(start, 5))); left > 0; left--)
             {
                 int ahead = Masks.PixelAt(place + inward * map.Pixels(folding.Ribbon + 2));
-                if (ahead < 0 || !folded[ahead] || taken[ahead] || depth[ahead] < depth[Masks.PixelAt(place)] - 3 * step) break;
+                if (ahead < 0 || !IsOpen(ahead) || depth[ahead] < depth[Masks.PixelAt(place)] - 3 * step) break;
                 inward = Vector2.Transform(inward,
                     Matrix3x2.CreateRotation(folding.Winding * Noise.Smooth(new Vector2(left / 7f, start % 997 + 0.5f))));
                 place += inward * step;

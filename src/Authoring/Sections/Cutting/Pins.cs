@@ -25,7 +25,7 @@ public sealed class Pins
         this.regions = regions;
         var numbers = new int[Masks.Count];
         Matter fluid = map.Table["csf"];
-        bool IsFurrow(int pixel) => map.Matter[pixel] == fluid && (map.Is(pixel, Treatment.Cortex) || map.Is(pixel, Treatment.Folia));
+        bool IsFurrow(int pixel) => map.Matter[pixel] == fluid && (map.Owner[pixel]?.Rule.IsCerebrum == true || map.Is(pixel, Treatment.Folia));
         foreach ((int index, List<int> pixels) in regions.Values.Index())
             pixels.ForEach(pixel => numbers[pixel] = IsFurrow(pixel) ? 0 : index + 1);
         depth = Masks.DepthIn(numbers);

@@ -1,7 +1,7 @@
 namespace Authoring.Sections;
 
 /// <summary>What is done with a structure beyond what the other columns say.</summary>
-public enum Treatment { None, Omit, Skin, Scalp, Muscle, Cortex, Folia, Joint, Shaft, Disc, Room }
+public enum Treatment { None, Omit, Skin, Scalp, Muscle, Cortex, Island, Folia, Joint, Shaft, Disc, Room }
 
 /// <summary>How the structures of one kind appear in a section: a row of tissues.tsv.</summary>
 public sealed record TissueRule(string Tissue, string[] Labels, Matter Matter, Treatment Treatment)
@@ -21,6 +21,11 @@ public sealed record TissueRule(string Tissue, string[] Labels, Matter Matter, T
     public float GrowMm { get; init; }
 
     public bool IsSkin => Treatment is Treatment.Skin or Treatment.Scalp;
+
+    /// <summary>Part of the hemispheres: cortex, or the white matter beneath it, which does not grow.</summary>
+    public bool IsCerebrum => Treatment is Treatment.Cortex or Treatment.Island;
+
+    public bool IsGyrus => IsCerebrum && GrowMm > 0;
 }
 
 /// <summary>The two tables that say what the body is made of.</summary>

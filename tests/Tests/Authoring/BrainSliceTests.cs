@@ -1,0 +1,54 @@
+using Authoring;
+using Authoring.Sections;
+using Authoring.Texts;
+using Authoring.Views;
+
+namespace Tests.Authoring;
+
+/// <summary>The shipped slices of the head, cut once more from the body as the build left it.</summary>
+public sealed class BrainSliceTests
+{
+    private const string Insula = "Insular lobe";
+
+    private static readonly string[] Opercula =
+    [
+        "Pars orbitalis", "Pars triangularis", "Pars opercularis", "Orbital frontal gyri", "Precentral gyrus", "Postcentral gyrus",
+        "Supramarginal gyrus", "Superior temporal gyrus", "Temporal pole",
+    ];
+
+    private static readonly Lazy<(BodyToCut Man, TissueTable Tissues, List<Block> Blocks)> Body = new(() =>
+    {
+        var build = new BuildContext(Path.Combine(WorldTest.ProjectRoot, "content"), Path.Combine(WorldTest.ProjectRoot, "build/resources"), "")
+        {
+            Received = ((string[])["tree.tsv", "meshes.bin", "near.bin", "woman.tsv"]).ToDictionary(file => $"resources/Models/full_body_{file}", _ => ""),
+        };
+        var tissues = new TissueTable(build.ReadTable("sections/matter.tsv"), build.ReadTable("sections/tissues.tsv"));
+        var model = new FinishedModel(build);
+        var cast = new Cast(model, Array.Empty<string>().ToLookup(id => id));
+        return (new BodyToCut(model, cast, tissues, "male"), tissues, Block.Read(build.Files("sections", "*.txt")));
+    });
+
+    [Theory]
+    [InlineData("head_axial")]
+    [InlineData("head_axial_2")]
+    [InlineData("head_axial_3")]
+    [InlineData("head_axial_4")]
+    public void TheInsulaLiesInTheLateralSulcusBehindItsOpercula(string key)
+    {
+        (BodyToCut man, TissueTable tissues, List<Block> blocks) = Body.Value;
+        Block block = blocks.Single(each => each.Key == key);
+        if (block.Kind == "level") block = block.Inheriting(blocks.Single(each => each.Key == "head"), SectionRecipe.Shared);
+        SectionPlane plane = SectionRecipe.Read(key, block, man).Plane;
+        var map = new SectionMap(plane, man.CutBy(plane), tissues, default);
+
+        string LabelAt(int pixel) => map.Owner[pixel]?.Cut.Leaf is { Tissue: "brain" } leaf ? leaf.Label : "";
+        foreach (string side in (string[])["L", "R"])
+        {
+            bool[] insula = Masks.Each(pixel => LabelAt(pixel) == $"{Insula}, {side}");
+            bool[] around = Masks.Dilated(insula, map.Pixels(1));
+            string[] neighbours = [.. Masks.Where(pixel => around[pixel] && !insula[pixel]).Select(LabelAt).Distinct()];
+            Assert.Contains(neighbours, label => Opercula.Any(label.StartsWith));
+            Assert.All(neighbours.Where(label => label != "" && !label.StartsWith("Cerebrum segment")), label => Assert.Contains(Opercula, label.StartsWith));
+        }
+    }
+}
