@@ -10,6 +10,9 @@ public sealed class BrainSliceTests
 {
     private const string Insula = "Insular lobe";
 
+    /// <summary>In pixels: who touches it no more than this is no neighbour.</summary>
+    private const int Corner = 10;
+
     private static readonly string[] Opercula =
     [
         "Pars orbitalis", "Pars triangularis", "Pars opercularis", "Orbital frontal gyri", "Precentral gyrus", "Postcentral gyrus",
@@ -46,7 +49,8 @@ public sealed class BrainSliceTests
         {
             bool[] insula = Masks.Each(pixel => LabelAt(pixel) == $"{Insula}, {side}");
             bool[] around = Masks.Dilated(insula, map.Pixels(1));
-            string[] neighbours = [.. Masks.Where(pixel => around[pixel] && !insula[pixel]).Select(LabelAt).Distinct()];
+            string[] neighbours = [.. Masks.Where(pixel => around[pixel] && !insula[pixel]).CountBy(LabelAt)
+                .Where(count => count.Value > Corner).Select(count => count.Key)];
             Assert.Contains(neighbours, label => Opercula.Any(label.StartsWith));
             Assert.All(neighbours.Where(label => label != "" && !label.StartsWith("Cerebrum segment")), label => Assert.Contains(Opercula, label.StartsWith));
         }

@@ -87,11 +87,10 @@ internal static class Brain
     /// <summary>Each starts at the surface and winds inward for as long as it keeps clear of the others.</summary>
     private static IEnumerable<int> Furrows(SectionMap map, Folding folding, bool[] folded, float[] depth)
     {
-        var taken = new bool[Masks.Count];
+        bool[] taken = Masks.Dilated(Masks.Each(pixel => map.Is(pixel, Treatment.Island)), map.Pixels(folding.Ribbon * 1.3f));
         var mouths = new List<Vector2>();
         float step = map.Pixels(1);
-        bool IsOpen(int pixel) => folded[pixel] && !taken[pixel] && !map.Is(pixel, Treatment.Island);
-        foreach (int start in Masks.Where(pixel => IsOpen(pixel) && MathF.Abs(depth[pixel] - step) < 0.5f)
+        foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f)
             .OrderBy(pixel => Noise.White(pixel, 3)))
         {
             Vector2 place = Masks.PlaceOf(start), inward = Slope(depth, start);
@@ -102,7 +101,7 @@ internal static class Brain
             for (int left = (int)(folding.Depth * (0.45f + 0.55f * Noise.White(start, 5))); left > 0; left--)
             {
                 int ahead = Masks.PixelAt(place + inward * map.Pixels(folding.Ribbon + 2));
-                if (ahead < 0 || !IsOpen(ahead) || depth[ahead] < depth[Masks.PixelAt(place)] - 3 * step) break;
+                if (ahead < 0 || !folded[ahead] || taken[ahead] || depth[ahead] < depth[Masks.PixelAt(place)] - 3 * step) break;
                 inward = Vector2.Transform(inward,
                     Matrix3x2.CreateRotation(folding.Winding * Noise.Smooth(new Vector2(left / 7f, start % 997 + 0.5f))));
                 place += inward * step;
