@@ -30,6 +30,7 @@ public abstract class Obstacle(BodyPart part)
         { PlainLabel: "Spinal cord" or "Conus medullaris" } => "nerve",
         { Tissue: "artery" or "vein" or "nerve" or "lymph" } => part.Tissue,
         { Tissue: "urinary" or "bile" } => "duct",
+        { PlainLabel: "Round ligament of uterus" } => "duct", // it runs as the ductus deferens does
         _ => part.Label.Contains(" duct", StringComparison.Ordinal) || part.Label.StartsWith("Ductus", StringComparison.Ordinal) ? "duct" : null,
     };
 }

@@ -76,6 +76,7 @@ public class CourseTests : WorldTest
     [InlineData("Renal vein, L", "tube -14,-123,1015,2 7,-124,1015,2 30,-124,1015,2", "Aorta, descending (abdominal)")]
     [InlineData("Vagus nerve, L", "tube 6,-123,1285,1 12,-108,1304,1 19,-88,1305,1", "Aortic arch")]
     [InlineData("Pudendal nerve, L", "tube 42,-45,822,1 42,-15,822,1", "Sacrospinous ligament")]
+    [InlineData("Round ligament of uterus, L", "tube 32,-108,839,1.9 53.8,-117.7,845.5,1.7 74,-129,843,1.6", "External iliac artery")]
     public void ATubeLaidThroughSomethingIsFound(string label, string path, string crossed) =>
         Assert.Contains(crossed, Crossed(Lay(label, path)));
 

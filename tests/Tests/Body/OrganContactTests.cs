@@ -25,6 +25,7 @@ public class OrganContactTests
     [InlineData("Ventricular myocardium, diaphragmatic wall, R", "Pericardium")]
     [InlineData("Liver, segment VI", "Kidney, R")]
     [InlineData("Peritoneum", "Diaphragm")]
+    [InlineData("Suspensory ligament of ovary, L", "External iliac artery, L")]
     [InlineData("Bladder, L half", "Peritoneum")]
     [InlineData("Ureteric branches, L", "Ureter, abdominal part, L")]
     [InlineData("Ureteric branches, R", "Ureter, abdominal part, R")]
