@@ -123,6 +123,8 @@ public sealed partial class InfoBoxPositioner
         if (Camera.animating && !viewIsNew)
         {
             viewIsNew = true;
+            if (Camera.CloseUpOn is { } structure && !PushesBodyAside && !StandsAboveBody)
+                MakeRoomFor(CameraFunctions.SizeFrom(Camera.Destination, structure));
             Refit(IsMadeToFit ? 1 : sizeBeside);
         }
         if (!viewIsNew || Camera.animating || Reframing.IsPlaying) return;

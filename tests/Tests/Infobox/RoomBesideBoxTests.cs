@@ -47,6 +47,7 @@ public class RoomBesideBoxTests() : ProgramTest(start: false)
     [Theory]
     [InlineData("IPAD", 820, 1180)]
     [InlineData("IPHONE", 844, 390)]
+    [InlineData("IPAD", 1280, 800)]
     public void WhatADoubleTapBringsCloseFitsBesideTheBox(string device, int width, int height)
     {
         const string frontalBone = "400002";

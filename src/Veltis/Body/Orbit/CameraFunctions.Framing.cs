@@ -24,6 +24,10 @@ public sealed partial class CameraFunctions
         return new(Orbit.ToRigSpace(center), yaw, pitch, distance);
     }
 
+    /// <summary>How wide and how high a structure looks from a pose.</summary>
+    public static Vector3 SizeFrom(CameraPose pose, SceneObject structure) =>
+        VisibilityFunctions.BoundsOf(structure).Transformed(ToEye(pose.X, pose.Y)).Size;
+
     private static CameraPose PoseToFrame(Bounds box, float yaw, float pitch)
     {
         Vector3 reach = Bounds.Around(default, box.Size).Transformed(ToEye(yaw, pitch)).Max;

@@ -14,7 +14,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     private bool isCentering;
 
     /// <summary>Where the last double tap led, and from where.</summary>
-    private (SceneObject Structure, CameraPose Pose, CameraPose Before)? closeUp;
+    private (SceneObject Structure, CameraPose Pose, (CameraPose Pose, Framing Framing) Before)? closeUp;
 
     public bool animating { get; private set; }
 
@@ -64,7 +64,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     public SceneObject? CloseUpOn => BeforeCloseUp != null && closeUp?.Structure is { } structure && structure.Alive() ? structure : null;
 
     /// <summary>Null once the user has moved on.</summary>
-    private CameraPose? BeforeCloseUp => closeUp is { } last && last.Pose.IsAt(Destination) ? last.Before : null;
+    private (CameraPose Pose, Framing Framing)? BeforeCloseUp => closeUp is { } last && last.Pose.IsAt(Destination) ? last.Before : null;
 
     private CameraPose Target
     {
@@ -115,7 +115,7 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
         if (pose.IsAt(Destination)) LeaveCloseUp();
         else
         {
-            closeUp = (structure, pose, BeforeCloseUp ?? Destination);
+            closeUp = (structure, pose, BeforeCloseUp ?? (Destination, Framing));
             AnimateTo(pose, defaultDuration);
         }
         isCentering = true;
@@ -128,7 +128,9 @@ public sealed partial class CameraFunctions : Singleton<CameraFunctions>
     /// <summary>Goes back to where the double tap came from, unless the user has moved on since.</summary>
     public void LeaveCloseUp()
     {
-        if (BeforeCloseUp is { } before) AnimateTo(before, defaultDuration);
+        if (BeforeCloseUp is not { } before) return;
+        Framing = before.Framing;
+        AnimateTo(before.Pose, defaultDuration);
     }
 
     /// <summary>Makes a double tap's move a step of the history now, although it is still under way.</summary>
