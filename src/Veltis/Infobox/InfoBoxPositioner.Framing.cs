@@ -36,6 +36,18 @@ public sealed partial class InfoBoxPositioner
         return new(framed, size.Z);
     }
 
+    /// <summary>How high over the foot of the screen a structure will end, once the body has made way below the box that names it.</summary>
+    public float FootBelowBox(SceneObject structure)
+    {
+        InfoBox.Required.UpdateAfterSelectionChange();
+        var camera = ObjectInspectionCamera.Required.MainCamera;
+        var lens = LensBelow(InfoBox.Required.TargetHeight);
+        Bounds box = VisibilityFunctions.BoundsOf(structure);
+        float lowest = Math.Min(camera.WorldToScreen(box.Min).Y, camera.WorldToScreen(box.Max with { Y = box.Min.Y }).Y);
+        float fromAxis = (2 * lowest / Screen.Height - 1 - camera.LensShift.Y) / camera.LensZoom;
+        return (fromAxis * lens.Z * viewZoom + lens.Y + 1) / 2 * ScalingManager.ScaledScreenSize.Y;
+    }
+
     /// <summary>Beside the card where there is room, else above or below it.</summary>
     private Rect FreeArea(Vector2 screen, float cardHeight) => FreeAreas(screen, cardHeight).Beside;
 

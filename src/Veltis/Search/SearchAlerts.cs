@@ -14,8 +14,12 @@ public static class SearchAlerts
             Action = add ? action : null,
             Offer = add ? LocalizationManager.Text("Show Me") : null,
         });
-        // On an upright phone the structure may lie anywhere below the info box. Its name is in both.
-        if (UniversalAppMaster.IsIPhone() && alerts.currentAlert is { } alert)
-            alert.InFromRightPort(InfoBoxRoom.Top - alert.Rect.Height);
+        if (!InfoBoxPositioner.Required.StandsAboveBody || alerts.currentAlert is not { } alert) return;
+
+        // What lies that low, and what the camera flies to, would be covered. Then the alert covers the name in the info box, which it bears.
+        float foot = ScreenRoom.Taken.Bottom + Space.S, top = foot + alert.Rect.Height;
+        bool leavesStructure = add && SelectionFunctions.Required.LastSelectedObject is { } added
+            && InfoBoxPositioner.Required.FootBelowBox(added) > top;
+        alert.InFromRightPort(leavesStructure ? foot : InfoBoxRoom.Top - alert.Rect.Height);
     }
 }

@@ -20,9 +20,10 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
     }
 
     [Theory]
-    [InlineData("soleus")]
-    [InlineData("temporalis")]
-    public void OnAnUprightPhoneTheAlertLeavesWhatWasAddedInSight(string name)
+    [InlineData("soleus", true)]
+    [InlineData("liver", false)]
+    [InlineData("temporalis", false)]
+    public void OnAnUprightPhoneTheAlertLeavesWhatWasAddedInSightAndItsNameWhereItCan(string name, bool coversName)
     {
         LayoutWalk.Use("small phone");
         Start();
@@ -30,10 +31,11 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
         Seconds(0.6f);
         Send(new TextEvent(name));
         Seconds(0.5f);
-        Press(Key.Enter);
+        AnatomySearchScreen.Required.list.Rows[0].Add();
         Seconds(1);
         var alert = SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea;
         Assert.False(alert.Overlaps(Outline(SelectionFunctions.Required.LastSelectedObject!)));
+        Assert.Equal(coversName, alert.Overlaps(SelectedObjectInfoControl.Required.primaryText.Rect.ScreenArea));
     }
 
     [Fact]
