@@ -8,11 +8,15 @@ internal sealed class NearPlaces(MeshStore meshes)
 
     private const int MostKept = 1_200_000;
 
-    private readonly List<(float Distance, int Index)> candidates = [];
+    /// <summary>The slope from the line of sight up to which a thing is in the middle of the picture.</summary>
+    private const float Middle = 0.1f;
+
+    private readonly List<(float Rank, int Index)> candidates = [];
     private readonly HashSet<Renderer> kept = [], wanted = [];
 
     /// <summary>
-    /// Chooses, nearest first, among what the list has in view. With a budget that would leave some out, a picture that moves gets none.
+    /// Chooses among what the list has in view, first what would look most angular. With a budget that would leave some out, a picture that
+    /// moves gets none.
     /// </summary>
     public void Choose(DrawList list, DrawQuality quality)
     {
@@ -26,10 +30,11 @@ internal sealed class NearPlaces(MeshStore meshes)
         int left = quality.NearTriangles;
         foreach ((_, int index) in candidates)
         {
-            left -= list[index].Renderer.NearTriangles;
-            if (left < 0)
-                break;
-            wanted.Add(list[index].Renderer);
+            Renderer renderer = list[index].Renderer;
+            if (renderer.NearTriangles > left)
+                continue;
+            left -= renderer.NearTriangles;
+            wanted.Add(renderer);
         }
         MakeRoom();
     }
@@ -53,13 +58,23 @@ internal sealed class NearPlaces(MeshStore meshes)
             ref readonly DrawItem item = ref list[index];
             if (item.Renderer.Near is null)
                 continue;
-            float distance = item.Mesh.Bounds.Transformed(item.World * list.Viewpoint.View).Min.Z;
-            if (2 * distance / list.Viewpoint.Lens.Y > NearHeight || item.Renderer.NearTriangles == 0)
+            Bounds seen = item.Mesh.Bounds.Transformed(item.World * list.Viewpoint.View);
+            if (2 * seen.Min.Z / list.Viewpoint.Lens.Y > NearHeight || item.Renderer.NearTriangles == 0)
                 continue;
-            candidates.Add((distance, index));
+            candidates.Add((-Angularity(seen, item.Mesh.TriangleCount), index));
             triangles += item.Renderer.NearTriangles;
         }
         return triangles;
+    }
+
+    /// <summary>How large the faces of the coarse mesh look. Those in the middle of the picture, where the eye rests, count most.</summary>
+    private static float Angularity(Bounds seen, int triangles)
+    {
+        (Vector3 center, Vector3 reach) = (seen.Center, seen.Size / 2);
+        float distance = MathF.Max(center.Length(), 1e-3f);
+        var aside = new Vector2(MathF.Max(0, MathF.Abs(center.X) - reach.X), MathF.Max(0, MathF.Abs(center.Y) - reach.Y));
+        float face = seen.Size.Length() / MathF.Sqrt(triangles);
+        return face / (distance * (Middle * distance + aside.Length()));
     }
 
     private void MakeRoom()
