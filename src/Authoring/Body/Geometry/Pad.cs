@@ -16,6 +16,18 @@ public sealed class Pad
     /// <summary>In thicknesses: how broad its round edge is.</summary>
     private const float Edge = 1.6f;
 
+    /// <summary>In millimetres: how broad a bundle of a ligament's fibres is, about.</summary>
+    private const float BundleWidth = 2.2f;
+
+    /// <summary>How much thinner it is between two bundles, and at its ends, as shares of its thickness. A furrow is so many millimetres deep at most.</summary>
+    private const float Furrow = 0.4f, DeepestFurrow = 0.45f, Thinning = 0.45f;
+
+    /// <summary>In bundle widths: how much sooner the fibres between two bundles end.</summary>
+    private const float Fringe = 0.25f;
+
+    /// <summary>In millimetres, and as a share of its length: how far from an end it begins to thin.</summary>
+    private const float LongestThinning = 6, ThinningShare = 0.35f;
+
     private readonly Vector3[][] grid;
 
     /// <summary>The place of each fibre, from -1 to 1 across the pad.</summary>
@@ -23,20 +35,28 @@ public sealed class Pad
 
     private readonly bool isSleeve;
 
+    /// <summary>How many bundles lie side by side; none where its fibres are not gathered.</summary>
+    private readonly int bundles;
+
     /// <param name="web">Rows of points.</param>
     /// <param name="corner">How many millimetres the outermost fibres are shorter at either end than those in the middle.</param>
     /// <param name="isSleeve">The last fibre is followed by the first.</param>
-    public Pad(Vector3[][] web, float corner, bool isSleeve = false)
+    /// <param name="isLigament">Its fibres lie in bundles, which part and thin out where they take hold of the bone.</param>
+    public Pad(Vector3[][] web, float corner, bool isSleeve = false, bool isLigament = false)
     {
         this.isSleeve = isSleeve;
         Vector3[][] lines = isSleeve ? Array.ConvertAll(web, row => (Vector3[])[row[^1], .. row, row[0], row[1]]) : web;
         int columns = Steps(web.Max(Length), Math.Max(MostColumns, web[0].Length));
         int rows = Steps(web[0].Select((_, column) => Length(Column(web, column))).Max(), MostRows);
         across = [.. Enumerable.Range(0, isSleeve ? columns : columns + 1).Select(i => isSleeve ? 2f * i / columns - 1 : -MathF.Cos(MathF.PI * i / columns))];
+        float width = Length(lines[lines.Length / 2]);
+        bundles = isLigament ? Math.Clamp((int)MathF.Round(width / BundleWidth), 3, columns / 4) : 0;
+        float fringe = isSleeve || bundles == 0 ? 0 : Fringe * width / bundles;
         Vector3[][] fibres = Array.ConvertAll(across, place =>
         {
             float station = isSleeve ? 1 + (place + 1) / 2 * web[0].Length : (place + 1) / 2 * (web[0].Length - 1);
-            return Resampled(Array.ConvertAll(lines, line => OnCurve(line, station)), rows, isSleeve ? 0 : corner * (1 - MathF.Sqrt(1 - place * place)));
+            return Resampled(Array.ConvertAll(lines, line => OnCurve(line, station)), rows,
+                isSleeve ? 0 : corner * (1 - MathF.Sqrt(1 - place * place)) + fringe * (1 - Bulge(place, 0)));
         });
         grid = [.. Enumerable.Range(0, rows + 1).Select(row => Column(fibres, row))];
     }
@@ -85,6 +105,23 @@ public sealed class Pad
         return solid;
     }
 
+    /// <summary>1 on the crest of a bundle and 0 between two. They wind a little on their way.</summary>
+    private float Bulge(float place, float share)
+    {
+        float station = (place + 1) / 2 * bundles + (isSleeve ? 0 : 0.25f * MathF.Sin(MathF.Tau * share) * (1 - place * place));
+        float fromCrest = 2 * (station - MathF.Floor(station)) - 1;
+        return MathF.Sqrt(1 - fromCrest * fromCrest);
+    }
+
+    /// <summary>How thick a ligament is at a point, as a share of the <paramref name="height"/> it would have there.</summary>
+    private float Fullness(int row, int column, float height, float fromEnd)
+    {
+        float length = Vector3.Distance(At(0, column), At(Rows - 1, column));
+        float fromBone = Ease(0, MathF.Min(LongestThinning, ThinningShare * length), fromEnd);
+        float furrow = MathF.Min(Furrow, DeepestFurrow / MathF.Abs(height));
+        return (1 - furrow * (1 - Bulge(across[column], (float)row / (Rows - 1)))) * (1 - Thinning * (1 - fromBone));
+    }
+
     private static int Steps(float length, int most) => Math.Clamp((int)(length / Step), FewestSteps, most);
 
     private static Vector3[] Column(Vector3[][] rows, int column) => Array.ConvertAll(rows, row => row[column]);
@@ -115,7 +152,8 @@ public sealed class Pad
         static float Round(float share) => MathF.Sqrt(1 - MathF.Pow(1 - MathF.Min(share, 1), 2));
         float half = Vector3.Distance(At(row, 0), At(row, Columns - 1)) / 2, fromEnd = FromEnd(row, column);
         float side = isSleeve ? 1 : Round((1 - MathF.Abs(across[column])) * half / MathF.Min(half, edge));
-        Vector3 place = At(row, column) + Facing(row, column) * (height * side * Round(fromEnd / edge));
+        float fullness = bundles > 0 ? Fullness(row, column, height, fromEnd) : 1;
+        Vector3 place = At(row, column) + Facing(row, column) * (height * side * fullness * Round(fromEnd / edge));
         return new SurfacePoint(place, default, Along(row, column), Tendon: sinew > 0 ? Ease(sinew, 0, fromEnd) : 0);
     }
 }

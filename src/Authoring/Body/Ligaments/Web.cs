@@ -60,7 +60,7 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
     private Surface FromNear(Bed bed)
     {
         float narrowest = MathF.Min(Vector3.Distance(grid[0][0], grid[0][^1]), Vector3.Distance(grid[^1][0], grid[^1][^1]));
-        var pad = new Pad(Pad.Evened(grid, isSleeve), MathF.Min(Corner * narrowest, WidestCorner), isSleeve);
+        var pad = new Pad(Pad.Evened(grid, isSleeve), MathF.Min(Corner * narrowest, WidestCorner), isSleeve, isLigament: true);
         for (int round = 0; round < Pulls; round++)
         {
             pad.Bend((place, facing, fromEnd) => bed.Under(place, Grasp) is { Height: < Gap } footing && Vector3.Dot(footing.Outward, facing) is > Across and var slope
