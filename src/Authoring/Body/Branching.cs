@@ -15,7 +15,16 @@ public sealed class Branching(BodyTables tables)
     /// <summary>In radii of its stem: so far from the middle of that a branch is itself again.</summary>
     private const float Clear = 1.7f;
 
-    private readonly Lazy<Tube[]> all = new(() => [.. tables.Parts.SelectMany(part => TubesOf(tables, part))]);
+    /// <summary>The cosine of the least turn from one structure into the next that becomes a bend.</summary>
+    private const float Straight = 0.94f;
+
+    /// <summary>In radii: the longest stretch of either that bends, and how far their border may leave the corner.</summary>
+    private const float LongestBend = 5, WidestBend = 0.9f;
+
+    /// <summary>As a cosine: by so much another must be straighter to take its place.</summary>
+    private const float ClearGain = 0.05f;
+
+    private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubesOf(tables, part))]));
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
 
@@ -37,7 +46,7 @@ public sealed class Branching(BodyTables tables)
     {
         if (part.MirrorOf != "")
             return [.. GrownOf(tables.ById[part.MirrorOf]).Select(tube => tube.MirroredAs(part))];
-        Tube[] own = [.. TubesOf(tables, part)];
+        Tube[] own = Array.FindAll(all.Value, tube => tube.Part == part);
         return [.. new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
     })).Value;
 
@@ -70,6 +79,65 @@ public sealed class Branching(BodyTables tables)
         .Select(path => new Tube(part, [.. Numbers.Groups(Numbers.Parts(path, ' ')[1..], 4).Select(n =>
             new Knot(part.MirrorOf == "" ? n.VectorAt(0) : n.VectorAt(0) with { X = part.MirrorSum - n[0] }, new Vector2(n[3])))]));
 
+    /// <summary>Where a structure goes on as another at an angle, both turn into a bend, in the middle of which they meet.</summary>
+    private static Tube[] Bent(Tube[] tubes)
+    {
+        Knot[][] bent = [.. tubes.Select(tube => tube.Knots)];
+        foreach (IGrouping<string, int> tissue in Enumerable.Range(0, tubes.Length).Where(i => !tubes[i].IsRing).GroupBy(i => tubes[i].Part.Tissue))
+        {
+            int[] kin = [.. tissue];
+            foreach (int i in kin)
+            {
+                foreach (int j in kin.Where(j => j > i && tubes[j].Part != tubes[i].Part && tubes[j].Extent.Overlaps(tubes[i].Extent)))
+                {
+                    foreach ((int here, int there) in new[] { (0, 0), (0, 1), (1, 0), (1, 1) })
+                    {
+                        (Knot end, Knot next) = (tubes[i].Ends[here], tubes[j].Ends[there]);
+                        if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Seam.Between(end, next, yields: false) is { } seam
+                            && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, leastGain: 0))))
+                            (bent[i], bent[j]) = Bend(bent[i], here == 1, bent[j], there == 1, seam);
+                    }
+                }
+            }
+        }
+        return [.. tubes.Select((tube, i) => bent[i] == tube.Knots ? tube : new Tube(tube.Part, bent[i]))];
+    }
+
+    /// <summary>Where three meet, the straightest two go on into each other, and the third is a branch.</summary>
+    private static bool IsRival(Knot third, Knot end, Knot next, float leastGain)
+    {
+        float straightness = -Vector3.Dot(end.Facing, next.Facing);
+        return Beats(end) || Beats(next);
+
+        bool Beats(Knot from) => Vector3.Distance(third.Place, from.Place) < 2 * from.HalfSize.X
+            && -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain && Seam.Between(from, third, yields: false) is not null;
+    }
+
+    private static (Knot[] One, Knot[] Other) Bend(Knot[] one, bool isOnesEnd, Knot[] other, bool isOthersEnd, Seam corner)
+    {
+        Knot[] near = StepsFrom(one, isOnesEnd), far = StepsFrom(other, isOthersEnd);
+        float inward = ((near[1].Place - near[0].Place).Unit() + (far[1].Place - far[0].Place).Unit()).Length() / 2;
+        float reach = corner.Radius * MathF.Min(LongestBend, 2 * WidestBend / MathF.Max(inward, 1e-3f));
+        int from = Array.FindIndex(near, step => Vector3.Distance(step.Place, corner.Place) > reach);
+        int to = Array.FindIndex(far, step => Vector3.Distance(step.Place, corner.Place) > reach);
+        if (from < 0 || to < 0)
+            return (one, other);
+        Knot middle = OnBend(0.5f);
+        Knot[] first = [middle, OnBend(0.25f), .. near[from..]], second = [middle, OnBend(0.75f), .. far[to..]];
+        return (isOnesEnd ? [.. first.Reverse()] : first, isOthersEnd ? [.. second.Reverse()] : second);
+
+        // A quadratic Bezier curve.
+        Knot OnBend(float share) => new(
+            Vector3.Lerp(Vector3.Lerp(near[from].Place, corner.Place, share), Vector3.Lerp(corner.Place, far[to].Place, share), share),
+            Vector2.Lerp(near[from].HalfSize, far[to].HalfSize, share));
+    }
+
+    private static Knot[] StepsFrom(Knot[] tube, bool isEnd)
+    {
+        Knot[] steps = AxisLine.Of(tube).Steps;
+        return isEnd ? [.. steps.Reverse()] : steps;
+    }
+
     /// <summary>
     /// Where structures meet, neither may leave the other. What links lymph nodes ends within one, and is free to.
     /// </summary>
@@ -99,6 +167,7 @@ public sealed class Branching(BodyTables tables)
         from start in other.Ends
         let seam = Seam.Between(end, start, yields: (-end.HalfSize.X, part.OriginalId).CompareTo((-start.HalfSize.X, other.Part.OriginalId)) > 0)
         where seam is not null && EndsAlone(own, end) && EndsAlone(other, start)
+            && !all.Value.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
         select (end.Place, seam.Value);
 
     /// <summary>Several tubes of one structure that meet are drawn as one, or are the strands of a bundle.</summary>
@@ -113,6 +182,8 @@ public sealed class Branching(BodyTables tables)
             Knots[0] with { Facing = (Knots[0].Place - Knots[1].Place).Unit() },
             Knots[^1] with { Facing = (Knots[^1].Place - Knots[^2].Place).Unit() },
         ];
+
+        public bool IsRing => Knots[0].Place == Knots[^1].Place;
 
         public Tube MirroredAs(BodyPart part) => new(part, Array.ConvertAll(Knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } }));
 

@@ -14,7 +14,7 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
     private const float Recurrent = -0.5f;
 
     /// <summary>In radii: the length in which a loose end thins out; and what is left of it.</summary>
-    private const float Taper = 7, Tip = 0.4f;
+    private const float Taper = 7, Tip = 0.45f;
 
     /// <summary>In millimetres: thicker tubes end as if cut.</summary>
     private const float Thick = 1.5f;
@@ -88,9 +88,10 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
         && !joints.Any(joint => Vector3.Distance(joint.Place, end.Place) < 0.01f)
         && !drawn.Any(other => other != line && other.Touches(other.NearestTo(end.Place), end));
 
+    /// <summary>What has been drawn thinner toward its end needs no more of it: it would end in a thorn.</summary>
     private static Knot[] Thinned(Knot[] tube)
     {
-        float length = Taper * tube[0].HalfSize.X;
-        return [.. tube.Select(knot => knot with { HalfSize = knot.HalfSize * float.Lerp(Tip, 1, MathF.Min(1, Vector3.Distance(knot.Place, tube[0].Place) / length)) })];
+        float end = tube[0].HalfSize.X, length = Taper * end, tip = Math.Clamp(Tip * tube.Max(knot => knot.HalfSize.X) / end, Tip, 1);
+        return [.. tube.Select(knot => knot with { HalfSize = knot.HalfSize * float.Lerp(tip, 1, MathF.Min(1, Vector3.Distance(knot.Place, tube[0].Place) / length)) })];
     }
 }
