@@ -30,6 +30,23 @@ public class NearMeshTests : GraphicsTest
         Assert.Equal(square.PickColor, Camera.Pick(Over(0.6f)));
     }
 
+    /// <summary>Among hundreds of neighbours not every finer mesh has room.</summary>
+    [Fact]
+    public void AFinerMeshTooLargeToBeDrawnLeavesOthersTheirs()
+    {
+        Renderer square = SquareWithSmallerTwin(bytes => bytes), neighbour = Square(Green, x: 1, z: -1);
+        Vertex[] corners = [.. square.Mesh!.Vertices.ToArray().Select(vertex => new Vertex(vertex.Position, vertex.Normal))];
+        int[] triangles = square.Mesh.Triangles.ToArray();
+        var giant = new Mesh("giant", corners, [.. Enumerable.Repeat(triangles, 600_000).SelectMany(indices => indices)]);
+        SafeFile.Write(Path.Combine(Scratch, "resources/giant.bin"), MeshPack.Encode([giant]));
+        Resources.Open(Path.Combine(Scratch, "resources"));
+        (neighbour.Mesh, neighbour.Near) = (new Mesh("giant", corners, triangles), new MeshShelf("giant"));
+        Camera.FieldOfView = 35;
+
+        AssertMostly(Red, Seen(Middle));
+        Assert.InRange(Seen(Over(0.33f)).R, 0, 0.5f);
+    }
+
     [Fact]
     public void ACutFileOfFinerMeshesIsOneWarningAndTheCoarseMeshServes()
     {
