@@ -14,7 +14,8 @@ public static class Branching
         }
     }
 
-    /// <summary>The tubes from which no way leads to the heart, the portal vein, the brain or the spinal cord: the thickest of each island.</summary>
+    /// <summary>The tubes from which no way leads to the heart, the portal vein, the brain or the spinal cord: the thickest of each island.
+    /// So is one that only bears branches, and itself begins and ends beside what it should spring from.</summary>
     public static IEnumerable<string> LooseTubes(Anatomy body)
     {
         ILookup<Obstacle, Obstacle> joined = Joints(body).ToLookup(joint => joint.From, joint => joint.To);
@@ -30,7 +31,7 @@ public static class Branching
             Spread(root);
         foreach (Course course in body.Courses.Where(course => course.Family is "artery" or "vein" or "nerve").OrderByDescending(course => course.Girth))
         {
-            if (reached.Contains(course))
+            if (reached.Contains(course) && course.Hosts.Any(hosts => hosts.Count > 0))
                 continue;
             Spread(course);
             yield return $"{course.Part.Label}: tube {course.Index + 1}, from {course.End(0).Place.Text()} to {course.End(1).Place.Text()}, hangs on nothing";
