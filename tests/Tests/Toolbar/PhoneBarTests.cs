@@ -82,12 +82,15 @@ public sealed class PhoneBarTests : BarTest
     }
 
     [Fact]
-    public void WhatWasSelectedBeforeIsNotAmongWhatDissectTakesAway()
+    public void WhoeverDissectsOneLayerTooManyGetsThatAloneBack()
     {
         Tap(TibiaLeft);
         Use("tools", "dissect");
         Tap(TibiaRight);
-        Assert.Equal([Structure(TibiaRight)], Selecting.SelectedObjects);
+        Tap(FibulaLeft);
+        VisibilityButtonsControl.Required.HideButton();
+        Assert.Equal((true, false, true),
+            (Looks.IsShown(Structure(TibiaLeft)), Looks.IsShown(Structure(TibiaRight)), Looks.IsShown(Structure(FibulaLeft))));
     }
 
     [Fact]

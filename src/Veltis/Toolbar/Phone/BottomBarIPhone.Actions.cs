@@ -49,9 +49,8 @@ public sealed partial class BottomBarIPhone
     {
         bool on = !Model.MultiHideMode;
         Report("Multi Hide", on);
-        // The box's buttons act on all that is selected: on what the taps take away, and not on what was selected before.
-        if (on) Selecting.deselectAll();
-        (Selecting.ForceMultiSelect, Model.MultiHideMode, Model.MultiFadeMode) = (on, on, false);
+        // The box's buttons act on all that is selected, and a lit Hide is to bring back the layer that was one too many, not all of them.
+        (Selecting.ForceMultiSelect, Model.MultiHideMode, Model.MultiFadeMode) = (false, on, false);
     }
 
     public override void FullScreenButton()
