@@ -114,6 +114,7 @@ public sealed class ContentSearchTests : MenuTest
     [InlineData("heart from the front", Key.Down)]
     [InlineData("heart", Key.Down)]
     [InlineData("heart", Key.Tab)]
+    [InlineData("heart", Key.Enter)]
     public void TheFirstHitOpensByKeys(string query, Key leave)
     {
         OpenOn();

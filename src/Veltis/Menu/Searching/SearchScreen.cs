@@ -132,9 +132,13 @@ public sealed class SearchScreen : AssetViewScreen
     /// <summary>Down and Enter hand the keyboard to the hits; Escape closes the screen through the back button's stack.</summary>
     private bool TakeKey(Key key)
     {
-        if (key is Key.Down or Key.Tab or Key.PageDown) queryField.Deactivate();
-        if (key is Key.Down or Key.Tab) keys.TakeOver();
-        return key is Key.Down or Key.Tab or Key.PageDown or Key.Escape;
+        bool enters = key is Key.Enter or Key.KeypadEnter;
+        // Without a hit there is only the text to go on with.
+        if (enters && nothingFound.Object.ActiveSelf) return true;
+        bool goesToHits = enters || key is Key.Down or Key.Tab;
+        if (goesToHits || key == Key.PageDown) queryField.Deactivate();
+        if (goesToHits) keys.TakeOver();
+        return goesToHits || key is Key.PageDown or Key.Escape;
     }
 
     private void Repeat()
