@@ -89,6 +89,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
             _ => 1,
         })];
         this.AddFill("Outline", "clear").Floating().Stretch().Rounded(Metrics.PanelRadius).Outlined("info_box_outline").Passive();
+        CoverWhileAside();
         Rect.RebuildLayout();
         initialized = true;
         UpdateFromRotation(landscape: false);
@@ -135,6 +136,18 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         if (InfoBoxModes.KeepBoxOnScreen) Positioner.MakeAlwaysAvailable();
         else if (InfoBoxModes.Selected == null) Positioner.MoveOffScreen();
         else Positioner.MoveOnScreen();
+    }
+
+    /// <summary>What is cut off can't be read, so a press on it means the box and not what lies there.</summary>
+    private void CoverWhileAside()
+    {
+        var cover = this.AddFill("Fetch Back", "clear").Floating().Dock(Align.Left, 0).OnClick(TopHeaderControl.Required.OnButtonPressed).Hidden();
+        Positioner.moved.Add(this, _ =>
+        {
+            cover.Object.SetActive(Positioner.IsAside);
+            // No wider than what is in sight, where the keyboard looks for it.
+            cover.Rect.Wide(Math.Max(0, Positioner.GetClosedPosition() - Positioner.Rect.X));
+        });
     }
 
     private IInfoBoxSection AddSection(Part<InfoBoxPartAttribute> part)

@@ -28,6 +28,9 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     /// <summary>It is kept away, whatever is selected.</summary>
     public bool IsHidden => CurrentState is InfoBoxPositionerHideMenuState;
 
+    /// <summary>So far that a press fetches it back.</summary>
+    public bool IsAside => Math.Abs(Rect.X - GetOpenPosition()) >= Math.Abs(Rect.X - GetClosedPosition());
+
     internal void FitWidth()
     {
         Rect.Wide(InfoBoxRoom.Width);
@@ -111,7 +114,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     {
         // A box on its way out must not be caught half way with nothing to show.
         if (CurrentState is not InfoBoxPositionerOpenedState opened) return;
-        bool opens = Math.Abs(Rect.X - GetOpenPosition()) >= Math.Abs(Rect.X - GetClosedPosition());
+        bool opens = IsAside;
         (boxPositionIsSet, reopenReturnPositionX) = (false, opens ? GetOpenPosition() : GetMinimumOpenScreenPosition());
         placeBefore = null;
         SlideTo(reopenReturnPositionX, opened.defaultAnimationSpeed, opened.FinishEnter);

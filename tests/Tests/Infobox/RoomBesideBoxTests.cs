@@ -3,7 +3,7 @@ using Tests.Guided;
 namespace Tests.Infobox;
 
 /// <summary>Where the box stands on the body and leaves room beside it.</summary>
-public class RoomBesideBoxTests() : ProgramTest(start: false)
+public class RoomBesideBoxTests() : InfoBoxTest(start: false)
 {
     [Theory]
     [InlineData("IPAD", 820, 1180)]
@@ -81,6 +81,26 @@ public class RoomBesideBoxTests() : ProgramTest(start: false)
         Main_QX.Required.MultiHideMode = false;
         Seconds(1);
         Assert.Equal(before, Outline(Structure(FibulaLeft)));
+    }
+
+    [Theory]
+    [InlineData("IPAD", 1440, 900)]
+    [InlineData("IPHONE", 844, 390)]
+    [InlineData("IPHONE", 390, 844)]
+    public void WhereverTheStripOfABoxThatIsAsideIsPressedTheBoxComesBack(string device, int width, int height)
+    {
+        StartOn(device, width, height);
+        Describe(TibiaLeft);
+        foreach (float share in (float[])[0.1f, 0.3f, 0.5f, 0.7f, 0.95f])
+        {
+            Use("TopHeader");
+            Assert.True(Positioner.IsAside);
+            var card = Card.Rect.ScreenArea;
+            Click(new Vector2(card.Min.X + 0.15f * card.Width, float.Lerp(card.Min.Y, card.Max.Y, share)));
+            Settle();
+            Assert.Equal((false, false, "Tibia (shinbone), L"), (Positioner.IsAside, Names.IsOpen(), Names.primaryText.Text));
+            Assert.True(Looks.IsShown(Structure(TibiaLeft)));
+        }
     }
 
     /// <summary>The box learns of the place in the very frame in which the structure is selected.</summary>
