@@ -73,7 +73,7 @@ internal sealed class PointerTracker(int id)
 
     public void Release(bool cancelled = false)
     {
-        bool clicks = !cancelled && Event.MayClick && clickable == Nearest<IPointerClick>(Event.Target, Event);
+        bool clicks = !cancelled && Event.MayClick && (clickable == Nearest<IPointerClick>(Event.Target, Event) || HasSlipped());
         SendUp();
         if (clicks) Send<IPointerClick>(clickable, Event, static (handler, pointer) => handler.OnPointerClick(pointer));
         if (Event.IsDragging) EndDrag();
@@ -87,6 +87,10 @@ internal sealed class PointerTracker(int id)
             ?? Nearest<IScrollHandler>(Event.Target, Event);
         Send<IScrollHandler>(target, Event, static (handler, pointer) => handler.OnScroll(pointer));
     }
+
+    /// <summary>No finger is still: it means what it came down on, though it leaves from the control beside that.</summary>
+    private bool HasSlipped() => Fingertip > 0 && clickable != null && Vector2.Distance(Event.Position, Event.PressPosition) < DragThreshold
+        && clickable == Nearest<IPointerClick>(UiPointers.HitTest(Event.PressPosition, Fingertip), Event);
 
     private void BeginDrag()
     {

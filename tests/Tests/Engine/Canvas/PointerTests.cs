@@ -92,6 +92,21 @@ public class PointerTests : CanvasTest
     }
 
     [Fact]
+    public void A_finger_that_slips_onto_the_next_control_means_the_one_it_came_down_on()
+    {
+        Block("left", 500, 40, 30, 30).OnClick(() => heard.Add("left"));
+        Block("right", 530, 40, 30, 30).OnClick(() => heard.Add("right"));
+
+        void Slip(float from, float to) => Send(
+            new TouchEvent(7, TouchPhase.Began, new(from, 50)), new TouchEvent(7, TouchPhase.Moved, new(to, 50)), new TouchEvent(7, TouchPhase.Ended, new(to, 50)));
+        Slip(529, 532);
+        Slip(531, 528);
+        Assert.Equal("left, right", Heard());
+        Slip(520, 550);
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
     public void A_button_obeys_the_groups_above_it_and_loses_the_focus_to_a_press_elsewhere()
     {
         int clicks = 0;
