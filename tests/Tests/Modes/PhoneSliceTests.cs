@@ -32,6 +32,36 @@ public sealed class PhoneSliceTests() : ProgramTest(start: false)
         Assert.NotNull(UiFinder.Find("About this view"));
     }
 
+    [Theory]
+    [InlineData(390, 844)]
+    [InlineData(844, 390)]
+    public void BesideThePinsAFingerFindsWhatLiesUnderIt(int width, int height)
+    {
+        Screen.Set(width, height);
+        Start();
+        VeltisCrossSectionManager.Required.OpenSlice("xs_four_chambers");
+        Seconds(2);
+        var viewer = CrossSectionSliceViewer.Required;
+        if (!viewer.viewerOpen) Click("Picture");
+        Seconds(1);
+
+        var picture = UiFinder.Find("Slice/Picture")!.Value.Rect.ScreenArea;
+        var pins = SliceImage.Load(viewer.lastImage)!.Pins.Where(pin => pin.IsMain).ToArray();
+        int met = 0;
+        for (float x = 0.1f; x < 0.9f; x += 0.08f)
+        for (float y = 0.2f; y < 0.8f; y += 0.08f)
+        {
+            Vector2 place = picture.Min + new Vector2(x, y) * picture.Size;
+            if (SliceStack.Required.StructureAt(viewer.lastImage, new(x, y)) is not { } id
+                || pins.Min(pin => Vector2.Distance(picture.Min + pin.Place * picture.Size, place)) < 16) continue;
+            Send(new TouchEvent(1, TouchPhase.Began, place), new TouchEvent(1, TouchPhase.Ended, place));
+            Seconds(0.7f);
+            Assert.Equal(id, UtilityFunctions.getID(Selecting.LastSelectedObject));
+            met++;
+        }
+        Assert.InRange(met, 10, 100);
+    }
+
     private static void AssertSlabIsFree()
     {
         Seconds(1.5f);

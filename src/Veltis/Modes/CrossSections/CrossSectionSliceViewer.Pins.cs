@@ -5,6 +5,9 @@ public sealed partial class CrossSectionSliceViewer
 {
     private const float doubleClickTime = 0.6f, PinReach = 36, LitScale = 1.3f;
 
+    /// <summary>Of a dot's width, from its middle: who tries to hit a small vessel's dot lands a little beside it.</summary>
+    private const float DotReach = 0.75f;
+
     private readonly List<(SlicePin Pin, ToggleCS Look)> pins = [];
     private double lastPinClick;
     private string? lastPinID;
@@ -49,7 +52,7 @@ public sealed partial class CrossSectionSliceViewer
         foreach (var pin in image?.Pins ?? [])
         {
             var button = pinParent.AddChild(pin.ObjectName).Sized(InfoBoxRoom.Size(PinReach, 0.8f * PinReach)).Blocking();
-            button.Object.Add(new PinReachArea(ClickNearestPin));
+            button.Object.Add(new PinReachArea(ClickNearPin));
             button.AnchorMin = button.AnchorMax = pin.Place;
             button.LocalScale = new(UniversalAppMaster.IsIPhone() ? 1.35f : 1.5f);
             var dot = button.AddFill("Dot", "xsection_pin_up").Sized(InfoBoxRoom.Size(18, 14)).Rounded(Corners.Full)
@@ -66,10 +69,15 @@ public sealed partial class CrossSectionSliceViewer
         SelectPins();
     }
 
-    private void ClickPicture(Vector2 pixels)
+    private string? StructureAt(Vector2 pixels)
     {
         var area = picture.Rect.ScreenArea;
-        if (SliceStack.instance?.StructureAt(lastImage, (pixels - area.Min) / area.Size) is { } id) ClickPin(id);
+        return SliceStack.instance?.StructureAt(lastImage, (pixels - area.Min) / area.Size);
+    }
+
+    private void ClickPicture(Vector2 pixels)
+    {
+        if (StructureAt(pixels) is { } id) ClickPin(id);
         else if (SelectionFunctions.Required.SelectedObjects.Count > 0)
         {
             SelectionFunctions.Required.deselectAll();
@@ -77,9 +85,14 @@ public sealed partial class CrossSectionSliceViewer
         }
     }
 
-    /// <summary>On a small picture the reach of a pin overlaps its neighbour's dot.</summary>
-    private void ClickNearestPin(Vector2 pixels) => ClickPin(pins.Where(each => each.Look.Rect.Parent!.Object.ActiveSelf)
-        .MinBy(each => Vector2.Distance(each.Look.Rect.ScreenArea.Center, pixels)).Pin.ObjectID);
+    /// <summary>A pin reaches as far as a finger is wide, over other dots and other structures, which are meant when they are nearer.</summary>
+    private void ClickNearPin(Vector2 pixels)
+    {
+        float Distance(ToggleCS dot) => Vector2.Distance(dot.Rect.ScreenArea.Center, pixels);
+        var (pin, look) = pins.Where(each => each.Look.Rect.Parent!.Object.ActiveSelf).MinBy(each => Distance(each.Look));
+        bool hitsDot = Distance(look) <= DotReach * look.Rect.ScreenArea.Width;
+        ClickPin((hitsDot ? null : StructureAt(pixels)) ?? pin.ObjectID);
+    }
 
     private void ClickPin(string id)
     {
