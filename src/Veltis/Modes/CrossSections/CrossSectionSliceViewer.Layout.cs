@@ -63,8 +63,6 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
 
     private static bool TextWantsRoom => UniversalAppMaster.IsIPhone() && DefinitionsAndDiseasesControl.Required.ShowsText;
 
-    private static float FootOfInfoBox => InfoBoxRoom.Top - InfoBox.Required.TargetHeight;
-
     /// <summary>With its shadow.</summary>
     private float OffScreenX => -collapsablePanel.Width - Space.XL;
 
@@ -77,8 +75,10 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
         if (Screen.IsLandscape || hasHinted) return;
         hasHinted = true;
         SlidingAlertManager.Required.DisplayChangeOrientationAlert();
-        // On a phone slab, panel and bar are needed now, and the buttons of the info box are not.
-        if (UniversalAppMaster.IsIPhone()) SlidingAlertManager.Required.currentAlert?.InFromRightPort(FootOfInfoBox);
+        // On a phone there is no free place for it: it lies on the edge of the slab, which can be tapped through it.
+        if (!UniversalAppMaster.IsIPhone() || SlidingAlertManager.Required.currentAlert is not { } hint) return;
+        hint.InFromRightPort(ScreenRoom.Taken.Bottom + collapsablePanel.Height + Space.XS);
+        hint.LetTapsThrough();
     }
 
     public void PlayCollapseAnimation()
@@ -187,6 +187,7 @@ public sealed partial class CrossSectionSliceViewer : IDragHandler
     private void Slide(bool expands)
     {
         viewerOpen = expands;
+        if (!expands) SlidingAlertManager.instance?.RemoveChangeOrientationAlert();
         panelSlide.To(expands ? ScreenRoom.Taken.Left : OffScreenX, SlideSeconds);
     }
 
