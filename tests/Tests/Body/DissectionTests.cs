@@ -38,6 +38,38 @@ public class DissectionTests : WorldTest
             select $"{pair.One.Part.Label} is cut by {pair.Other.Part.Label}; {islands[0].Area:0} mm2 are parted off around {islands[0].Middle.Text()}");
     }
 
+    /// <summary>
+    /// What lies under a thin sheet shows through it as shards when it comes near its outer face. Wherever one covers the other, it covers it whole.
+    /// </summary>
+    [Theory]
+    [InlineData("External oblique, L", "Internal oblique, L")]
+    [InlineData("Internal oblique, L", "Transversus abdominis, L")]
+    [InlineData("Internal oblique, L", "Costal cartilage 09, L|Costal cartilage 10, L")]
+    public void TheLayersOfTheBellyWallLieInOrder(string outer, string inner)
+    {
+        const float Least = 0.2f, Reach = 20, Step = 3;
+        var axis = new Vector3(0, -90, 0);
+        var cover = new RayTree(ShapedBody.Of(outer));
+        Surface covered = ShapedBody.Of(inner);
+        AssertNone(
+            from triangle in covered.Triangles
+            let outward = ((covered.Centre(triangle) - axis) * new Vector3(1, 1, 0)).Unit()
+            where Vector3.Dot(covered.AreaNormal(triangle).Unit(), outward) > 0.3f
+            from place in PlacesIn(covered.At(triangle.A), covered.At(triangle.B), covered.At(triangle.C), Step)
+            let height = Reach - cover.Cast(place + outward * Reach, -outward, 2 * Reach)
+            where height < Least && height > -Reach
+            select $"{inner} lies only {height:0.0} mm under the face of {outer} at {place.Text()}");
+    }
+
+    private static IEnumerable<Vector3> PlacesIn(Vector3 a, Vector3 b, Vector3 c, float step)
+    {
+        int count = 1 + (int)(MathF.Max(Vector3.Distance(a, b), Vector3.Distance(a, c)) / step);
+        return
+            from i in Enumerable.Range(0, count)
+            from j in Enumerable.Range(0, count - i)
+            select a + (b - a) * ((i + 1 / 3f) / count) + (c - a) * ((j + 1 / 3f) / count);
+    }
+
     /// <summary>Lumps that nearly melt together leave a crumb beside the rest, and the camera frames both.</summary>
     [Fact]
     public void NoCrumbFloatsBesideAStructure()
