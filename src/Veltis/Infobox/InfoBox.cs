@@ -146,7 +146,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
         {
             cover.Object.SetActive(Positioner.IsAside);
             // No wider than what is in sight, where the keyboard looks for it.
-            cover.Rect.Wide(Math.Max(0, Positioner.GetClosedPosition() - Positioner.Rect.X));
+            cover.Rect.Wide(Math.Max(0, Positioner.GetOffScreenPosition() - Positioner.Rect.X));
         });
     }
 

@@ -90,13 +90,15 @@ public class RoomBesideBoxTests() : InfoBoxTest(start: false)
     public void WhereverTheStripOfABoxThatIsAsideIsPressedTheBoxComesBack(string device, int width, int height)
     {
         StartOn(device, width, height);
+        if (device == "IPHONE" && width > height) Screen.Set(width, height, insets: new(47, 21, 47, 0));
+        Seconds(1);
         Describe(TibiaLeft);
-        foreach (float share in (float[])[0.1f, 0.3f, 0.5f, 0.7f, 0.95f])
+        foreach (var (across, up) in ((float, float)[])[(0.2f, 0.1f), (0.8f, 0.3f), (0.2f, 0.5f), (0.9f, 0.7f), (0.5f, 0.95f)])
         {
             Use("TopHeader");
             Assert.True(Positioner.IsAside);
             var card = Card.Rect.ScreenArea;
-            Click(new Vector2(card.Min.X + 0.15f * card.Width, float.Lerp(card.Min.Y, card.Max.Y, share)));
+            Click(new Vector2(float.Lerp(card.Min.X, Screen.Width, across), float.Lerp(card.Min.Y, card.Max.Y, up)));
             Settle();
             Assert.Equal((false, false, "Tibia (shinbone), L"), (Positioner.IsAside, Names.IsOpen(), Names.primaryText.Text));
             Assert.True(Looks.IsShown(Structure(TibiaLeft)));
