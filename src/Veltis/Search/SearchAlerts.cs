@@ -14,12 +14,12 @@ public static class SearchAlerts
             Action = add ? action : null,
             Offer = add ? LocalizationManager.Text("Show Me") : null,
         });
-        if (!InfoBoxPositioner.Required.StandsAboveBody || alerts.currentAlert is not { } alert) return;
+        if (InfoBoxPositioner.instance is not { StandsAboveBody: true } box || alerts.currentAlert is not { } alert) return;
 
         // What lies that low, and what the camera flies to, would be covered. Then the alert covers the name in the info box, which it bears.
         float foot = ScreenRoom.Taken.Bottom + Space.S, top = foot + alert.Rect.Height;
         bool leavesStructure = add && SelectionFunctions.Required.LastSelectedObject is { } added
-            && InfoBoxPositioner.Required.FootBelowBox(added) > top;
+            && box.FootBelowBox(added) > top;
         alert.InFromRightPort(leavesStructure ? foot : InfoBoxRoom.Top - alert.Rect.Height);
     }
 }
