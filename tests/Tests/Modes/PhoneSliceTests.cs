@@ -52,7 +52,11 @@ public sealed class PhoneSliceTests() : ProgramTest(start: false)
         for (float y = 0.2f; y < 0.8f; y += 0.08f)
         {
             Vector2 place = picture.Min + new Vector2(x, y) * picture.Size;
-            if (SliceStack.Required.StructureAt(viewer.lastImage, new(x, y)) is not { } id
+            // On a border, a pixel more or less decides.
+            const float Border = 0.008f;
+            string?[] there = [.. new Vector2[] { new(x, y), new(x + Border, y), new(x - Border, y), new(x, y + Border), new(x, y - Border) }
+                .Select(point => SliceStack.Required.StructureAt(viewer.lastImage, point)).Distinct()];
+            if (there is not [{ } id]
                 || pins.Min(pin => Vector2.Distance(picture.Min + pin.Place * picture.Size, place)) < 16) continue;
             Send(new TouchEvent(1, TouchPhase.Began, place), new TouchEvent(1, TouchPhase.Ended, place));
             Seconds(0.7f);
