@@ -9,6 +9,9 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     /// <summary>How much of the box is beyond the edge when it is put aside.</summary>
     private const float MinimizedShare = 0.75f;
 
+    /// <summary>Of the way aside: a finger that has slipped so far on a button did not mean to move the box.</summary>
+    private const float Slip = 0.15f;
+
     private readonly UiRect card;
     private readonly Tween slide;
     private bool canBeDragged, isHeld, boxPositionIsSet, movedForSystemTray;
@@ -162,8 +165,13 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     }
 
     // The box may have left meanwhile; it must not come back to a place off screen.
-    public void OnEndDrag(PointerEvent pointer) =>
+    public void OnEndDrag(PointerEvent pointer)
+    {
         (reopenReturnPositionX, boxPositionIsSet, placeBefore) = (WithinReach(Rect.X), true, null);
+        if (CurrentState is not InfoBoxPositionerOpenedState opened || NormalizedAt(reopenReturnPositionX) > Slip) return;
+        (reopenReturnPositionX, boxPositionIsSet) = (GetOpenPosition(), false);
+        SlideTo(reopenReturnPositionX, opened.defaultAnimationSpeed);
+    }
 
     internal float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth() - (Rect.Width - x);
 

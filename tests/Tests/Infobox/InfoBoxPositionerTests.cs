@@ -39,6 +39,7 @@ public class InfoBoxPositionerTests : InfoBoxTest
     [InlineData("TopHeader", 100, 0, 192)]
     [InlineData("Definition Text", 100, 20, 192)]
     [InlineData("Hide", 100, 0, 192)]
+    [InlineData("Hide", 25, 0, 0)]
     [InlineData("Definition Text", 10, 100, 0)]
     [InlineData("TopHeader", -100, 0, 0)]
     [InlineData("TopHeader", 600, 0, 528)]

@@ -32,6 +32,9 @@ public sealed class PhoneSliceTests() : ProgramTest(start: false)
         Assert.NotNull(UiFinder.Find("About this view"));
     }
 
+    /// <summary>As a share of the picture: so near a border, a pixel more or less decides.</summary>
+    private const float Border = 0.008f;
+
     [Theory]
     [InlineData(390, 844)]
     [InlineData(844, 390)]
@@ -49,20 +52,17 @@ public sealed class PhoneSliceTests() : ProgramTest(start: false)
         var pins = SliceImage.Load(viewer.lastImage)!.Pins.Where(pin => pin.IsMain).ToArray();
         int met = 0;
         for (float x = 0.1f; x < 0.9f; x += 0.08f)
-        for (float y = 0.2f; y < 0.8f; y += 0.08f)
-        {
-            Vector2 place = picture.Min + new Vector2(x, y) * picture.Size;
-            // On a border, a pixel more or less decides.
-            const float Border = 0.008f;
-            string?[] there = [.. new Vector2[] { new(x, y), new(x + Border, y), new(x - Border, y), new(x, y + Border), new(x, y - Border) }
-                .Select(point => SliceStack.Required.StructureAt(viewer.lastImage, point)).Distinct()];
-            if (there is not [{ } id]
-                || pins.Min(pin => Vector2.Distance(picture.Min + pin.Place * picture.Size, place)) < 16) continue;
-            Send(new TouchEvent(1, TouchPhase.Began, place), new TouchEvent(1, TouchPhase.Ended, place));
-            Seconds(0.7f);
-            Assert.Equal(id, UtilityFunctions.getID(Selecting.LastSelectedObject));
-            met++;
-        }
+            for (float y = 0.2f; y < 0.8f; y += 0.08f)
+            {
+                Vector2 place = picture.Min + new Vector2(x, y) * picture.Size;
+                string?[] around = [.. new[] { Vector2.Zero, new(Border, 0), new(-Border, 0), new(0, Border), new(0, -Border) }
+                    .Select(way => SliceStack.Required.StructureAt(viewer.lastImage, new Vector2(x, y) + way)).Distinct()];
+                if (around is not [{ } id] || pins.Min(pin => Vector2.Distance(picture.Min + pin.Place * picture.Size, place)) < 16) continue;
+                Send(new TouchEvent(1, TouchPhase.Began, place), new TouchEvent(1, TouchPhase.Ended, place));
+                Seconds(0.7f);
+                Assert.Equal(id, UtilityFunctions.getID(Selecting.LastSelectedObject));
+                met++;
+            }
         Assert.InRange(met, 10, 100);
     }
 
