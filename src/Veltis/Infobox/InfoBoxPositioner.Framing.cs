@@ -29,23 +29,40 @@ public sealed partial class InfoBoxPositioner
         Vector2 screen = ScalingManager.ScaledScreenSize, extent = new(size.X, size.Y);
         var free = FreeArea(screen, InfoBox.Required.TargetHeight);
         var framed = extent / Vector2.Clamp(free.Size / screen.Y, new(LeastRoom), Vector2.One);
-        if (StandsAboveBody && IsInTheWay) return new(framed * LensBelow(InfoBox.Required.TargetHeight).Z, size.Z);
+        if (StandsAboveBody && IsInTheWay)
+        {
+            framed.Y *= ShrinkageOverAlert(free.Height);
+            return new(framed * LensBelow(InfoBox.Required.TargetHeight).Z, size.Z);
+        }
         var reach = Vector2.Min(extent * screen.Y / Math.Max(Math.Max(framed.X, framed.Y), float.Epsilon), free.Size) / 2;
         var middle = Vector2.Min(Vector2.Max(screen / 2, free.Min + reach), free.Max - reach);
         Camera.Framing = new(2 * middle / screen - Vector2.One);
         return new(framed, size.Z);
     }
 
-    /// <summary>How high over the foot of the screen a structure will end, once the body has made way below the box that names it.</summary>
-    public float FootBelowBox(SceneObject structure)
+    /// <summary>From where to where over the foot of the screen a structure will reach, once the body has made way below the box that names it.</summary>
+    public (float Foot, float Top) SpanBelowBox(SceneObject structure)
     {
         InfoBox.Required.UpdateAfterSelectionChange();
         var camera = ObjectInspectionCamera.Required.MainCamera;
         var lens = LensBelow(InfoBox.Required.TargetHeight);
         Bounds box = VisibilityFunctions.BoundsOf(structure);
-        float lowest = Math.Min(camera.WorldToScreen(box.Min).Y, camera.WorldToScreen(box.Max with { Y = box.Min.Y }).Y);
-        float fromAxis = (2 * lowest / Screen.Height - 1 - camera.LensShift.Y) / camera.LensZoom;
-        return (fromAxis * lens.Z * viewZoom + lens.Y + 1) / 2 * ScalingManager.ScaledScreenSize.Y;
+        (float Foot, float Top) span = (float.PositiveInfinity, float.NegativeInfinity);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector3 share = new(corner & 1, corner >> 1 & 1, corner >> 2);
+            float fromAxis = (2 * camera.WorldToScreen(box.Min + share * box.Size).Y / Screen.Height - 1 - camera.LensShift.Y) / camera.LensZoom;
+            float height = (fromAxis * lens.Z * viewZoom + lens.Y + 1) / 2 * ScalingManager.ScaledScreenSize.Y;
+            span = (Math.Min(span.Foot, height), Math.Max(span.Top, height));
+        }
+        return span;
+    }
+
+    /// <summary>How much smaller something high must be to end above the alert that names it. Its middle stays that of the room.</summary>
+    private static float ShrinkageOverAlert(float room)
+    {
+        float alert = SlidingAlertManager.instance?.currentAlert?.TakenHeight ?? 0;
+        return Math.Max(1, CameraFunctions.FilledShare / Math.Max(LeastRoom, 1 - 2 * alert / room));
     }
 
     /// <summary>Beside the card where there is room, else above or below it.</summary>

@@ -76,9 +76,10 @@ public sealed partial class AnatomySearchElement
     public void ShowMe()
     {
         if (searchResult is not { } hit) return;
+        // First, so that the flight leaves it room.
+        CallGoToAlert(add: false);
         GoToFunctionality(hit.id, hit.scene, hit.gender);
         AnatomySearchScreen.instance?.Close();
-        CallGoToAlert(add: false);
     }
 
     public void CallGoToAlert(bool add)

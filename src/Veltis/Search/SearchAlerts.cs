@@ -14,12 +14,19 @@ public static class SearchAlerts
             Action = add ? action : null,
             Offer = add ? LocalizationManager.Text("Show Me") : null,
         });
-        if (InfoBoxPositioner.instance is not { StandsAboveBody: true } box || alerts.currentAlert is not { } alert) return;
+        if (add && alerts.currentAlert is { } alert && InfoBoxPositioner.instance is { StandsAboveBody: true } box) LeaveInSight(alert, box);
+    }
 
-        // What lies that low, and what the camera flies to, would be covered. Then the alert covers the name in the info box, which it bears.
-        float foot = ScreenRoom.Taken.Bottom + Space.S, top = foot + alert.Rect.Height;
-        bool leavesStructure = add && SelectionFunctions.Required.LastSelectedObject is { } added
-            && box.FootBelowBox(added) > top;
-        alert.InFromRightPort(leavesStructure ? foot : InfoBoxRoom.Top - alert.Rect.Height);
+    /// <summary>
+    /// What has been added lies anywhere below the info box. Where it takes the foot of the screen, the alert stands right under the box,
+    /// unless it is there, too: of something so long enough is seen.
+    /// </summary>
+    private static void LeaveInSight(SlidingAlert alert, InfoBoxPositioner box)
+    {
+        if (SelectionFunctions.Required.LastSelectedObject is not { } added) return;
+        var (foot, top) = box.SpanBelowBox(added);
+        float screenFoot = ScreenRoom.Taken.Bottom, underBox = InfoBoxRoom.Top - InfoBox.Required.TargetHeight - Space.XS;
+        bool isAtFoot = foot < screenFoot + alert.TakenHeight && top > screenFoot;
+        if (isAtFoot && top < underBox - alert.TakenHeight) alert.StandBelow(underBox);
     }
 }

@@ -21,21 +21,28 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
 
     [Theory]
     [InlineData("soleus", true)]
-    [InlineData("liver", false)]
-    [InlineData("temporalis", false)]
-    public void OnAnUprightPhoneTheAlertLeavesWhatWasAddedInSightAndItsNameWhereItCan(string name, bool coversName)
+    [InlineData("liver", true)]
+    [InlineData("temporalis", true)]
+    [InlineData("tibia", false)]
+    [InlineData("proximal phalanx of the little toe", false)]
+    [InlineData("sternocleidomastoid branch of occipital artery", false)]
+    [InlineData("Musculus abductor digiti minimi pedis", false, "de")]
+    public void OnAnUprightPhoneTheAlertHidesNeitherTheStructureNorItsInfoBox(string name, bool adds, string language = "en")
     {
         LayoutWalk.Use("small phone");
         Start();
+        LocalizationManager.Required.ChangeLanguage(language);
         AnatomySearchScreen.Required.Open();
         Seconds(0.6f);
         Send(new TextEvent(name));
         Seconds(0.5f);
-        AnatomySearchScreen.Required.list.Rows[0].Add();
-        Seconds(1);
+        var hit = AnatomySearchScreen.Required.list.Rows[0];
+        if (adds) hit.Add();
+        else hit.ShowMe();
+        Seconds(2);
         var alert = SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea;
         Assert.False(alert.Overlaps(Outline(SelectionFunctions.Required.LastSelectedObject!)));
-        Assert.Equal(coversName, alert.Overlaps(SelectedObjectInfoControl.Required.primaryText.Rect.ScreenArea));
+        Assert.False(alert.Overlaps(InfoBox.Required.Object.AsUi().ScreenArea));
     }
 
     [Fact]

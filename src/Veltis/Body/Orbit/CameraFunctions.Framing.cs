@@ -6,6 +6,10 @@ public sealed partial class CameraFunctions
     /// <summary>The size of body that the largest distance frames.</summary>
     private const float FramedSize = 6;
 
+    /// <summary>How much of the view's height something flat takes from the distance that frames it.</summary>
+    public static float FilledShare =>
+        FramedSize / (2 * Orbit.DistanceMax * MathF.Tan(float.DegreesToRadians(ObjectInspectionCamera.Required.MainCamera.FieldOfView / 2)));
+
     /// <summary>The distance from which something flat that faces the camera fills the view with its larger side.</summary>
     public static float DistanceToFrame(Vector3 size) => Orbit.DistanceMax * MathF.Max(size.X, size.Y) / FramedSize;
 

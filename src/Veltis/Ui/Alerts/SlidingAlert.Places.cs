@@ -21,6 +21,13 @@ public sealed partial class SlidingAlert
     public void InFromRightLand(float initialY) => UpdatePositionsLand(
         new(ScreenSize.X + Rect.Width, initialY), new(ScreenSize.X - ScreenRoom.Taken.Right, initialY));
 
+    /// <summary>On an upright screen it stands below that height, and gives way if a card grows down to it.</summary>
+    public void StandBelow(float top)
+    {
+        raisedTo = top - Math.Max(Rect.Height, StripHeight);
+        Place(away);
+    }
+
     public void InFromRightCentered() => InFromRightBottomCentered(
         (ScalingManager.ScaledBigDimension() - Rect.Height) / 2, (ScalingManager.ScaledSmallDimension() - Rect.Height) / 2);
 

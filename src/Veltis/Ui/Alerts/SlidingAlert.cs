@@ -15,10 +15,13 @@ public sealed partial class SlidingAlert : UiComponent
 
     private readonly Alert alert;
     private readonly Tween slide;
-    private bool hugsPhoneBar;
+    private bool hugsPhoneBar, isLeaving;
 
     /// <summary>The right end of the gap where it stands, and that of the gap where it has arrived.</summary>
     private float? place, arrivedAt;
+
+    /// <summary>Over the foot of an upright screen, in place of the usual height.</summary>
+    private float? raisedTo;
 
     // From 0, in its place, to 1, beyond the edge of the screen.
     private float away = 1;
@@ -32,11 +35,15 @@ public sealed partial class SlidingAlert : UiComponent
 
     public bool IsAnimating() => slide.IsPlaying;
 
+    /// <summary>How much it takes above the bars while it is there, and 0 once it is on its way out.</summary>
+    public float TakenHeight => isLeaving ? 0 : Rect.Height + Gap;
+
     /// <summary>Ignored during a slide, as a tap is.</summary>
     public void Close()
     {
         if (IsAnimating()) return;
         StopAllTasks();
+        isLeaving = true;
         slide.To(1, animationTime, Left.Raise);
     }
 
@@ -99,7 +106,7 @@ public sealed partial class SlidingAlert : UiComponent
     {
         away = share;
         var ownWay = Screen.IsLandscape ? landscapeWay : portraitWay;
-        float bottom = UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = MostWidth;
+        float bottom = (Screen.IsLandscape ? null : raisedTo) ?? UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = MostWidth;
         if (ownWay == null)
         {
             // What has just been opened stays free, be it the info box or a panel.
