@@ -170,7 +170,7 @@ public sealed class InfoBox : SingleStateMachine<InfoBox>
     private void MeasureRoom()
     {
         limits = Limits();
-        MaxHeight = limits.Share * (ScreenRoom.Height - limits.CoveredBelow) - 2 * InfoBoxRoom.Margin;
+        MaxHeight = limits.Share * (InfoBoxRoom.Height - limits.CoveredBelow) - 2 * InfoBoxRoom.Margin;
     }
 
     // The bars round the box lay themselves out for the same change.

@@ -145,7 +145,7 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
     {
         if (Reframing.IsPlaying) Reframing.Finish();
         (framingShift, viewZoom) = (Camera.Framing.ShiftHere, Camera.Framing.ZoomHere);
-        (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - ScreenRoom.Taken.Top, ScreenRoom.Height);
+        (Rect.Y, Rect.Height) = (ScalingManager.ScaledScreenHeight() - ScreenRoom.Taken.Top, InfoBoxRoom.Height);
         if (CurrentState is InfoBoxPositionerOpenedState && !slide.IsPlaying)
             MoveTo(float.Lerp(GetOpenPosition(), GetMinimumOpenScreenPosition(), normalizedPosition));
     }

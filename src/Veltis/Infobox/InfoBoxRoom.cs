@@ -11,10 +11,13 @@ public static class InfoBoxRoom
     /// <summary>Where the box begins under the upper edge, measured from the foot of the screen.</summary>
     public static float Top => ScalingManager.ScaledScreenSize.Y - ScreenRoom.Taken.Top - Margin;
 
+    /// <summary>Between the bars above and below the box. What stands beside it at the foot of the screen takes nothing.</summary>
+    public static float Height => ScreenRoom.HeightRightOf(ScalingManager.ScaledScreenWidth() - ScreenRoom.Taken.Right - Width + Margin);
+
     public static TextStyle BodyText => TextStyle.Body with { Size = Size(TypeScale.Body, TypeScale.Body - 3) };
 
     /// <summary>Too low to read a text in with all the buttons shown, as on a phone that lies on its side.</summary>
-    public static bool IsLow => ScreenRoom.Height < 800;
+    public static bool IsLow => Height < 800;
 
     /// <summary>The phone's box is set tighter: whatever it covers is body.</summary>
     public static T Size<T>(T tablet, T phone) => UniversalAppMaster.IsIPhone() ? phone : tablet;

@@ -270,6 +270,29 @@ public sealed class BeatingHeartTests : BarTest
     }
 
     [Theory]
+    [InlineData("tour_heartbeat")]
+    [InlineData("tour_your_heart_rate")]
+    [InlineData("tour_too_fast_too_slow")]
+    public void TheWholeStoryIsReadBesideTheOpenEcg(string tour)
+    {
+        Open(stop => stop.EKGOn = true, tour);
+        Screen.Set(1180, 820);
+        Seconds(1);
+        List<string> cut = [];
+        for (int stop = 0; stop < Tour.CurrentModelTour!.Stops.Count; stop++, Go(1))
+        {
+            foreach (string language in LocalizationManager.supportedLanguages)
+            {
+                LocalizationManager.Required.ChangeLanguage(language);
+                Seconds(0.5f);
+                if (DefinitionsAndDiseasesControl.Required.scrollRect.Vertical) cut.Add($"{stop} {language}");
+            }
+        }
+        Assert.Empty(cut);
+        Assert.True(InfoBox.Required.Rect.ScreenArea.Y > ToolBar.Current.rect.ScreenArea.Max.Y);
+    }
+
+    [Theory]
     [InlineData("small phone")]
     [InlineData("small phone, landscape")]
     public void OnAPhoneADefinitionCanBeReadWhileTheEcgIsOpen(string screen)

@@ -41,6 +41,17 @@ public static class ScreenRoom
     /// <summary>What is left between the top and the bottom.</summary>
     public static float Height => ScalingManager.ScaledScreenHeight() - Taken.Top - Taken.Bottom;
 
+    /// <summary>The same in the column at the right end, which bars at the bottom that end before it leave free.</summary>
+    public static float HeightRightOf(float left)
+    {
+        float height = Height;
+        foreach (var (bar, reserved) in bars)
+        {
+            if (reserved == ScreenEdge.Bottom && bar.IsRunning && bar.ScreenArea.Max.X / ScalingManager.ScaleFactor() <= left) height += bar.Height;
+        }
+        return height;
+    }
+
     /// <summary>
     /// The bar, which stands inside the notches, takes its own thickness for as long as it is active. A second call moves it.
     /// </summary>
