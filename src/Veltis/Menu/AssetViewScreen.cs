@@ -26,6 +26,9 @@ public abstract class AssetViewScreen : SlidingScreen
     private bool showsBackToTop;
     private long scrolledInFrame = long.MinValue;
 
+    /// <summary>By this the tile that a key has opened is known among those that are made when the screen comes back.</summary>
+    private object? opened;
+
     /// <param name="root">As large as the window.</param>
     protected AssetViewScreen(UiRect root)
     {
@@ -186,7 +189,21 @@ public abstract class AssetViewScreen : SlidingScreen
     protected override void Opening() => UpdateFromRotation();
 
     /// <summary>No picture stays in memory behind a closed screen.</summary>
-    protected override void Closed() => SetWithContents(null);
+    protected override void Closed()
+    {
+        opened = Tiles().FirstOrDefault(tile => tile.Button == keys.Ringed).Key;
+        SetWithContents(null);
+    }
+
+    /// <summary>The tile that a key has opened before the screen was closed. It is asked for once.</summary>
+    protected Selectable? TakeOpenedTile()
+    {
+        var button = Tiles().FirstOrDefault(tile => tile.Key.Equals(opened)).Button;
+        ForgetOpenedTile();
+        return button;
+    }
+
+    protected void ForgetOpenedTile() => opened = null;
 
     protected override void Wake()
     {
@@ -194,6 +211,12 @@ public abstract class AssetViewScreen : SlidingScreen
         OrientationManager.Required.onOrientationChange.Add(this, _ => UpdateFromRotation());
         SetCanvasBounds.Required.onSafeAreaChanged.Add(this, UpdateFromRotation);
     }
+
+    private IEnumerable<(object Key, Selectable Button)> Tiles() =>
+        from element in stack
+        from tile in element.contents
+        where tile.content != null
+        select ((object)(SpareTiles.KeyOf(element.container), SpareTiles.KeyOf(element.container, tile.content!)), (Selectable)tile.button);
 
     private void AddElement(AssetContainer container, bool isAlone)
     {

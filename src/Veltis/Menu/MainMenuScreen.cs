@@ -186,6 +186,7 @@ public sealed partial class MainMenuScreen : AssetViewScreen
         var containers = GetContainersBasedOnMenuState(state);
         UpdateInstructions(currentTab, isEmpty: containers.TrueForAll(container => container.contents.Count == 0));
         SetWithContents(containers);
+        if (TakeOpenedTile() is { } tile) keys.GoOnFrom(tile);
         pageShown.Raise(fromEditMode);
         resultsFade.To(1, tabAnimationTime);
         menuStateChanged.Raise(States.CurrentMenuState);

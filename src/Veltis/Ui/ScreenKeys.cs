@@ -21,6 +21,7 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     private readonly List<Selectable> openers = [];
 
     private bool takesOver, listened;
+    private Selectable? entrance;
 
     /// <summary>What the ring was on, and how long ago that was deleted.</summary>
     private (string Name, Vector2 Place) ringed;
@@ -41,8 +42,18 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
     /// <summary>It may still be on its way. Whoever opens the search from there need not wait for it.</summary>
     public bool IsInFront => SlidingScreens.Front == screen && !Inputs.TextFocus && Modals.Front == null;
 
+    /// <summary>The button that Enter would press if this screen were in front.</summary>
+    public Selectable? Ringed => ring.Target ?? ring.Awaited;
+
     /// <summary>For a text field that the user leaves with a key, which it has used up: the ring appears at once.</summary>
-    public void TakeOver() => takesOver = true;
+    /// <param name="entrance">In place of the first button.</param>
+    public void TakeOver(Selectable? entrance = null) => (takesOver, this.entrance) = (true, entrance);
+
+    /// <summary>For a page that is there again: who has gone by keys all the while goes on from this button.</summary>
+    public void GoOnFrom(Selectable button)
+    {
+        if (FocusRing.IsInUse) ring.GoTo(button);
+    }
 
     /// <summary>For a button that another replaces when it is pressed: the ring goes along.</summary>
     public void PassOn(UiComponent from, UiComponent to)
@@ -60,10 +71,10 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         bool hasTurned = Within != null && FocusRing.IsInUse && ring.Target == null && !wasHere;
         if (takesOver || hasTurned)
         {
-            ring.MoveTo(hasTurned ? WayBack(ring.Awaited) ?? ChosenOption() : null);
+            ring.MoveTo(hasTurned ? WayBack(ring.Awaited) ?? ChosenOption() : entrance);
             if (ring.Target == null) Move(-Vector2.UnitY);
         }
-        takesOver = false;
+        (takesOver, entrance) = (false, null);
         FollowDeletion();
         foreach (var (key, direction) in Arrows)
         {

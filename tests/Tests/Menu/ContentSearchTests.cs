@@ -133,6 +133,37 @@ public sealed class ContentSearchTests : MenuTest
     }
 
     [Fact]
+    public void ByKeysTheSearchGoesOnFromTheHitThatWasOpenedUntilItIsEdited()
+    {
+        static string? GoToHits()
+        {
+            Press(Key.Down);
+            Frames(2);
+            return RingedTile;
+        }
+
+        OpenOn();
+        Use("Menu Bar/search");
+        Send(new TextEvent("heart"));
+        Seconds(0.5f);
+        string? first = GoToHits();
+        Press(Key.Right);
+        string? opened = RingedTile;
+        Assert.True(first != null && opened != null && opened != first);
+        Press(Key.Enter);
+        Until(() => !Finder.IsOpen());
+        Seconds(2);
+        Escape();
+        AskForSearch();
+        Seconds(1);
+        Assert.Equal(opened, GoToHits());
+
+        AskForSearch();
+        Finder.queryField.Text = "heart ";
+        Assert.Equal(first, GoToHits());
+    }
+
+    [Fact]
     public void AStructureFromTheLongListOpensAndTheWayBackLeadsToTheSearch()
     {
         OpenOn();

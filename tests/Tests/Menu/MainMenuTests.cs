@@ -133,6 +133,33 @@ public sealed class MainMenuTests : MenuTest
         Assert.Equal("cardiovascular", Place);
     }
 
+    [Theory]
+    [InlineData("modelTour")]
+    [InlineData("illustrationSlideshow")]
+    [InlineData("crossSection")]
+    [InlineData("respiratory")]
+    [InlineData("respiratory_quizzes")]
+    public void ByKeysTheWayBackLeadsToTheTileThatWasOpened(string page)
+    {
+        OpenOn();
+        Main.OpenToMenuState(page, animate: true);
+        Seconds(0.6f);
+        for (int i = 0; i < 5 && RingedTile == null; i++) Press(Key.Down);
+        Press(Key.Right);
+        Press(Key.Right);
+        string? opened = RingedTile;
+        Assert.NotNull(opened);
+        Press(Key.Enter);
+        Until(() => !Main.IsOpen());
+        Seconds(2);
+        for (int i = 0; i < 3 && !Main.IsMainMenuOpen; i++) Escape();
+        Seconds(1);
+        Assert.Equal(opened, RingedTile);
+        Press(Key.Left);
+        Press(Key.Right);
+        Assert.Equal(opened, RingedTile);
+    }
+
     [Fact]
     public void AfterAFilmTheMenuStaysAndItsButtonLeadsBackToTheFilm()
     {

@@ -9,6 +9,11 @@ public abstract class MenuTest : BarTest
     protected static SearchScreen Finder => SearchScreen.Required;
     protected static string Place => MenuStateManager.Instance.CurrentMenuState.ID;
 
+    /// <summary>The title of the tile that Enter would open.</summary>
+    protected static string? RingedTile =>
+        SlidingScreens.Front?.Object.GetAllInChildren<AssetContainerContentElement>()
+            .Find(tile => tile.button.Object.Child("Focus Ring") != null)?.content?.Title;
+
     protected void OpenOn(string screen = "laptop")
     {
         StartOn(screen);

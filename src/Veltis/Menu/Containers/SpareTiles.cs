@@ -34,8 +34,8 @@ internal sealed class SpareTiles : IDisposable
 
     public void Dispose() => holder.Object.DestroyNow();
 
-    private static (Type, string) KeyOf(AssetContainer container) => (container.GetType(), container.titleID);
+    internal static (Type, string) KeyOf(AssetContainer container) => (container.GetType(), container.titleID);
 
-    private static (Type, Type, string, string, ContentfulContent?) KeyOf(AssetContainer container, AssetContainerContent content) =>
+    internal static (Type, Type, string, string, ContentfulContent?) KeyOf(AssetContainer container, AssetContainerContent content) =>
         (container.GetType(), content.GetType(), content.system, content.id, content.data);
 }

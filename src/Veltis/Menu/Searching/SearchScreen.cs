@@ -97,6 +97,7 @@ public sealed class SearchScreen : AssetViewScreen
     {
         base.Wake();
         queryField.ValueChanged.Add(this, OnQueryWasChanged);
+        queryField.ValueChanged.Add(this, _ => ForgetOpenedTile());
         queryField.Intercepts = TakeKey;
         ViewLoader.Required.onLoaded.Add(this, Repeat);
         AnatomySearch.Instance.indexChanged.Add(this, Repeat);
@@ -137,7 +138,7 @@ public sealed class SearchScreen : AssetViewScreen
         if (enters && nothingFound.Object.ActiveSelf) return true;
         bool goesToHits = enters || key is Key.Down or Key.Tab;
         if (goesToHits || key == Key.PageDown) queryField.Deactivate();
-        if (goesToHits) keys.TakeOver();
+        if (goesToHits) keys.TakeOver(TakeOpenedTile());
         return goesToHits || key is Key.PageDown or Key.Escape;
     }
 
