@@ -14,6 +14,9 @@ public static class GrainChart
     /// <summary>Where fibres converge, following them matters this much more than keeping their spacing.</summary>
     private const float AlongWeight = 24;
 
+    /// <summary>The share of a fibre's direction that lies in a triangle which cuts through it, and in one along which it runs.</summary>
+    private const float FullyCut = 0.35f, FullyHeld = 0.7f;
+
     private const int MostIterations = 300;
 
     /// <summary>As a share of the error without any fit.</summary>
@@ -62,17 +65,20 @@ public static class GrainChart
             chart[i] -= middle;
     }
 
-    /// <summary>Only lengths and right angles matter to the pattern, so each triangle's wishes may face the way in which its chart lies.</summary>
+    /// <summary>
+    /// Only lengths and right angles matter to the pattern, so each triangle's wishes may face the way in which its chart lies across the
+    /// fibres. Along them the chart is so short that its own direction means little: following that would fold it to and fro.
+    /// </summary>
     private static void Turn(List<Wish> wishes, Vector3[] chart)
     {
         for (int i = 0; i < wishes.Count; i += 2)
         {
             (Wish along, Wish across) = (wishes[i], wishes[i + 1]);
-            Vector3 newAcross = Gather(chart, across), newAlong = Gather(chart, along);
+            Vector3 newAcross = Gather(chart, across);
             if (newAcross.LengthSquared() < 1e-12f)
                 continue;
             newAcross = Vector3.Normalize(newAcross);
-            newAlong -= newAcross * Vector3.Dot(newAlong, newAcross);
+            Vector3 newAlong = along.Target - newAcross * Vector3.Dot(along.Target, newAcross);
             wishes[i + 1] = across with { Target = newAcross * across.Target.Length() };
             if (newAlong.LengthSquared() > 1e-12f)
                 wishes[i] = along with { Target = Vector3.Normalize(newAlong) * along.Target.Length() };
@@ -97,16 +103,18 @@ public static class GrainChart
         Vector3 inPlane = axis - normal * Vector3.Dot(axis, normal);
         Vector3 along = Vector3.Normalize(inPlane.LengthSquared() > 1e-6f ? inPlane : pb - pa);
 
-        Add(along, 1 + AlongWeight * strength * inPlane.LengthSquared());
-        Add(Vector3.Cross(normal, along), 1);
+        // On a curved surface no flat triangle holds its fibres exactly. Only one that they clearly leave shows their ends.
+        float held = Math.Clamp((inPlane.Length() - FullyCut) / (FullyHeld - FullyCut), 0, 1);
+        float length = float.Lerp(1, Squash, strength * held * held * (3 - 2 * held));
+        Add(along, length, 1 + AlongWeight * strength * inPlane.LengthSquared());
+        Add(Vector3.Cross(normal, along), 1, 1);
 
-        void Add(Vector3 direction, float weight)
+        void Add(Vector3 direction, float length, float weight)
         {
             Vector3 side = Vector3.Cross(direction, normal) / doubleArea;
             var slope = new Vector3(Vector3.Dot(side, pc - pb), Vector3.Dot(side, pa - pc), Vector3.Dot(side, pb - pa));
-            Vector3 target = direction - axis * (Vector3.Dot(axis, direction) * strength * (1 - Squash));
             float scale = MathF.Sqrt(weight * doubleArea);
-            wishes.Add(new Wish(a, b, c, slope * scale, target * scale));
+            wishes.Add(new Wish(a, b, c, slope * scale, direction * (length * scale)));
         }
     }
 

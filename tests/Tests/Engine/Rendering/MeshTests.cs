@@ -79,6 +79,24 @@ public class MeshTests : WorldTest
         }
     }
 
+    /// <summary>No flat triangle holds the fibres of a coarse, bulging muscle. Folded over its top, the pattern criss-crosses there.</summary>
+    [Fact]
+    public void TheDetailPatternIsDrawnOutAlongTheFibresOverABulge()
+    {
+        const int Cells = 4;
+        Mesh muscle = Shapes.Grid("Muscle", Cells, Cells, (u, v) =>
+        {
+            float arch = 0.3f * MathF.Sin(u * MathF.PI), slope = arch * MathF.PI * MathF.Cos(v * MathF.PI);
+            return new Vertex(new Vector3(u, v, -arch * MathF.Sin(v * MathF.PI)), -Vector3.UnitZ) { Grain = Vector3.Normalize(new Vector3(0, 1, -slope)) };
+        });
+
+        for (int start = 0; start < Cells * (Cells + 1); start++)
+        {
+            (PackedVertex from, PackedVertex to) = (muscle.Vertices[start], muscle.Vertices[start + Cells + 1]);
+            Assert.InRange(Vector3.Distance(from.Detail, to.Detail) / Vector3.Distance(from.Position, to.Position), 0, 0.1f);
+        }
+    }
+
     [Fact]
     public void FreedRoomIsUsedAgainAndNeverGivenTwice()
     {
