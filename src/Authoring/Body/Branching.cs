@@ -7,7 +7,8 @@ namespace Authoring.Body;
 /// Draws vessels and nerves for a look from near, where a tube that merely begins beside another looks stuck on. They stay text as in
 /// tubes.tsv, so that an edit of how they branch makes no other shape anew.
 /// </summary>
-public sealed class Branching(BodyTables tables)
+/// <param name="sink">Leads paths of a leaf under the skin.</param>
+public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> sink)
 {
     /// <summary>As a share of the stem's radius: how far it and its branch may stray where they meet.</summary>
     private const float Leeway = 0.9f;
@@ -24,6 +25,13 @@ public sealed class Branching(BodyTables tables)
     /// <summary>As a cosine: by so much another must be straighter to take its place.</summary>
     private const float ClearGain = 0.05f;
 
+    /// <summary>As a share of a nerve's largest radius: the thickest twig. And how many millimetres around a ganglion there are none.</summary>
+    private const float ThinNerve = 0.45f, AroundGanglion = 4;
+
+    private readonly Lazy<Bounds[]> ganglia = new(() => [.. tables.Parts.Where(part => part.Tissue == "nerve" && tables.LumpsOf(part.Id) != "")
+        .Select(part => Figure.Parse(tables.LumpsOf(part.Id)).Extent.Grown(AroundGanglion))
+        .SelectMany(side => new[] { side, new Bounds(side.Min with { X = -side.Max.X }, side.Max with { X = -side.Min.X }) })]);
+
     private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubesOf(tables, part))]));
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
@@ -36,8 +44,10 @@ public sealed class Branching(BodyTables tables)
         (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
         string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => IsAt(joint.Place, knot)) && joint.Seam.IsLeftBy(tube))
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
-        return string.Join(';', own.Select(tube => Text(seams.Any(joint => tube.Knots.Any(knot => IsAt(joint.Place, knot))) ? tube.Knots : Rooted(tube)))
-            .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => !IsTube(path))));
+        string twigs = string.Join(';', own.Where(tube => tube.IsTwig).Select(twig => "tube " + string.Join(' ', twig.Knots.Select(TextOf))));
+        return string.Join(';', own.Where(tube => !tube.IsTwig).Select(tube => Text(seams.Any(joint => tube.Knots.Any(knot => IsAt(joint.Place, knot))) ? tube.Knots : Rooted(tube)))
+            .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => !IsTube(path)))
+            .Concat(twigs == "" ? [] : [sink(part, twigs)]));
     }
 
     private static bool IsAt(Vector3 place, Knot knot) => Vector3.Distance(place, knot.Place) < 0.01f;
@@ -47,14 +57,25 @@ public sealed class Branching(BodyTables tables)
         if (part.MirrorOf != "")
             return [.. GrownOf(tables.ById[part.MirrorOf]).Select(tube => tube.MirroredAs(part))];
         Tube[] own = Array.FindAll(all.Value, tube => tube.Part == part);
-        return [.. new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own)).Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
+        var offshoots = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own));
+        Tube[] joined = [.. offshoots.Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
+        return [.. joined, .. offshoots.Twigs.Where(twig => HasTwig(joined, twig[0])).Select(twig => new Tube(part, twig) { IsTwig = true })];
     })).Value;
+
+    /// <summary>Nerves also end in ganglia and plexuses; where they have grown thin, it is in what they supply.</summary>
+    private bool HasTwig(Tube[] own, Knot root) => own[0].Part.Tissue switch
+    {
+        "artery" or "vein" or "airway" => true,
+        "nerve" => root.HalfSize.X < ThinNerve * own.Max(tube => tube.Knots.Max(knot => knot.HalfSize.X))
+            && !ganglia.Value.Any(ganglion => ganglion.Overlaps(Bounds.Empty.Including(root.Place))),
+        _ => false,
+    };
 
     /// <summary>Where its end would stick out of the tube of another structure from which it comes, it begins in the middle of that.</summary>
     private Knot[] Rooted(Tube tube)
     {
         Tube[] stems = [.. all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent))
-            .Select(other => other.Part).Distinct().SelectMany(GrownOf)];
+            .Select(other => other.Part).Distinct().SelectMany(GrownOf).Where(stem => !stem.IsTwig)];
         return From([.. From(tube.Knots).Reverse()]).Reverse().ToArray();
 
         Knot[] From(Knot[] knots)
@@ -185,7 +206,10 @@ public sealed class Branching(BodyTables tables)
 
         public bool IsRing => Knots[0].Place == Knots[^1].Place;
 
-        public Tube MirroredAs(BodyPart part) => new(part, Array.ConvertAll(Knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } }));
+        public bool IsTwig { get; init; }
+
+        public Tube MirroredAs(BodyPart part) =>
+            new(part, Array.ConvertAll(Knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } })) { IsTwig = IsTwig };
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
 

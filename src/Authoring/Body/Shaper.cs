@@ -84,14 +84,18 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
     {
         BodyPart[] tubes = Array.FindAll(leaves, part => TubeTucking.IsFor(part) && tables.PathsOf(part.Id) != "" && CoverOf(part).Cover is not null);
         string[] paths = new string[tubes.Length];
-        build.InParallel("Tucking tubes", [.. Enumerable.Range(0, tubes.Length)], i => Blaming(tubes[i].Where, () =>
-        {
-            (string key, Cover? cover) = CoverOf(tubes[i]);
-            string drawn = tables.PathsOf(tubes[i].Id);
-            paths[i] = Encoding.UTF8.GetString(cache.Get($"{drawn} led under {key}", () => Encoding.UTF8.GetBytes(new TubeTucking(cover!).Tuck(drawn))));
-        }));
+        build.InParallel("Tucking tubes", [.. Enumerable.Range(0, tubes.Length)], i =>
+            Blaming(tubes[i].Where, () => paths[i] = SinkPaths(tubes[i], tables.PathsOf(tubes[i].Id))));
         foreach ((BodyPart tube, string path) in tubes.Zip(paths))
             tables.Redraw(tube.Id, path);
+    }
+
+    /// <summary>Leads paths of a leaf, written as in tubes.tsv, under the skins that cover it.</summary>
+    public string SinkPaths(BodyPart part, string drawn)
+    {
+        (string key, Cover? cover) = CoverOf(part);
+        return cover is null ? drawn
+            : Encoding.UTF8.GetString(cache.Get($"{drawn} led under {key}", () => Encoding.UTF8.GetBytes(new TubeTucking(cover).Tuck(drawn))));
     }
 
     private void TuckUnder(Shape[] all, BuildContext build) =>

@@ -101,7 +101,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
-        Dictionary<string, string> branching = Redraw(tables);
+        Dictionary<string, string> branching = Redraw(tables, shaper);
         var near = new NearMeshes(tables, shaper, shading, cache);
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
@@ -111,9 +111,9 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
     }
 
     /// <summary>Has vessels and nerves branch as they do from near, and returns their new paths.</summary>
-    private static Dictionary<string, string> Redraw(BodyTables tables)
+    private static Dictionary<string, string> Redraw(BodyTables tables, Shaper shaper)
     {
-        var branching = new Branching(tables);
+        var branching = new Branching(tables, shaper.SinkPaths);
         var paths = tables.Parts.AsParallel().Select(part => (part.Id, Paths: branching.PathsOf(part))).Where(leaf => leaf.Paths is not null)
             .ToDictionary(leaf => leaf.Id, leaf => leaf.Paths!);
         foreach ((string id, string text) in paths)

@@ -109,7 +109,8 @@ public class BodyTreeTests : WorldTest
     public void WhatReachesThroughTheSkinNamesTheRegionOfEachSexThatStandsForIt() => Assert.All(Tables.Covers, leaf =>
     {
         Renderer[] covers = World.Find(Tables.ById[leaf.Key].ObjectName)!.Get<Renderer>()!.Covers;
-        Assert.Equal(["female", "male"], covers.Select(cover => SexByTags(cover.Object)).Order());
+        string sex = Tables.ById[leaf.Key].Sex;
+        Assert.Equal(sex == BodyPart.BothSexes ? ["female", "male"] : [sex], covers.Select(cover => SexByTags(cover.Object)).Order());
         Bounds skin = covers.Aggregate(Bounds.Empty, (box, cover) => box.Including(cover.Mesh!.Bounds));
         Assert.True(skin.Contains(MeshOf(Tables.ById[leaf.Key]).Bounds.Center), leaf.Key);
     });

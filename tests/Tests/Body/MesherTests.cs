@@ -98,6 +98,22 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
+    public void AVesselEndsInTwigsThatSpringFromItAndStayOnWhatItLiesOn()
+    {
+        Knot[] round = [.. Enumerable.Range(0, 13).Select(i => MathF.PI * i / 12).Select(angle => new Knot(30 * new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0), new(0.5f)))];
+        Knot[][] twigs = [.. Twigs.Of(round)];
+        Assert.Equal(3, twigs.Length);
+        AxisLine stem = AxisLine.Of(round);
+        Assert.All(twigs, twig =>
+        {
+            Assert.InRange(Vector3.Distance(stem.Steps[stem.NearestTo(twig[0].Place)].Place, twig[0].Place) + twig[0].HalfSize.X, 0, 0.5f);
+            Assert.InRange(MathF.Abs(twig[^1].Place.Z), 2, 10);
+            Assert.InRange(new Vector2(twig[^1].Place.X, twig[^1].Place.Y).Length(), 29, 34);
+        });
+        Assert.Empty(Twigs.Of([new(default, new(1)), new(new(0, 0, 4), new(1))]));
+    }
+
+    [Fact]
     public void PiecesOfOneVesselRunOnIntoEachOtherAndCarryTheirBranchesRoundACorner()
     {
         Knot[][] pieces = [[At(0, 0), At(40, 0)], [At(40, 40), At(40, 0)], [At(40, 0), At(70, -5)]];
@@ -136,7 +152,7 @@ public class MesherTests : WorldTest
     [InlineData("Subclavian artery, R", "Axillary artery, R")]
     public void OfTwoVesselsThatGoOnIntoEachOtherOneYields(string one, string other)
     {
-        var branching = new Branching(BodyTreeTests.Tables);
+        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths);
         Seam[] SeamsOf(string label) =>
             [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split("until ")[1..].Select(text => Seam.Parse(text.Split(' ')[0]))];
         (Seam, Seam)[] joints = [.. from seam in SeamsOf(one) from across in SeamsOf(other) where seam.Place == across.Place select (seam, across)];
@@ -149,7 +165,7 @@ public class MesherTests : WorldTest
     [InlineData("Fibular (peroneal) artery, R", "Posterior tibial artery, R")]
     public void FromNearAVesselBeginsWithinTheOneItComesFrom(string branch, string stem)
     {
-        var branching = new Branching(BodyTreeTests.Tables);
+        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths);
         Knot[] KnotsOf(string label) => [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split(';')[0].Split("tube ")[1].Split(' ')
             .Select(text => Numbers.Group(text, 4)).Select(n => new Knot(n.VectorAt(0), new(n[3])))];
         Knot root = KnotsOf(branch)[0];

@@ -19,6 +19,11 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
     /// <summary>In millimetres: thicker tubes end as if cut.</summary>
     private const float Thick = 1.5f;
 
+    /// <summary>What grows from the loose ends.</summary>
+    public IReadOnlyList<Knot[]> Twigs => twigs;
+
+    private readonly List<Knot[]> twigs = [];
+
     public Knot[][] Join(Knot[][] tubes)
     {
         ILookup<bool, Knot[]> byForm = tubes.ToLookup(tube => tube[0].Place == tube[^1].Place);
@@ -28,9 +33,15 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
         {
             Knot[] tube = Grown(line, drawn, grown).Eased(joints).Knots();
             if (IsLoose(line, line.Steps[0], drawn))
-                tube = Thinned(tube);
-            return IsLoose(line, line.Steps[^1], drawn) ? [.. Thinned([.. tube.Reverse()]).Reverse()] : tube;
+                tube = Ended(tube);
+            return IsLoose(line, line.Steps[^1], drawn) ? [.. Ended([.. tube.Reverse()]).Reverse()] : tube;
         })];
+    }
+
+    private Knot[] Ended(Knot[] tube)
+    {
+        twigs.AddRange(Geometry.Twigs.Of(tube));
+        return Thinned(tube);
     }
 
     /// <summary>Ties tubes that meet end to end into one, the straightest pair first.</summary>

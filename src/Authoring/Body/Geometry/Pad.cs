@@ -20,7 +20,7 @@ public sealed class Pad
     private const float BundleWidth = 2.2f;
 
     /// <summary>How much thinner it is between two bundles, and at its ends, as shares of its thickness. A furrow is so many millimetres deep at most.</summary>
-    private const float Furrow = 0.4f, DeepestFurrow = 0.45f, Thinning = 0.45f;
+    private const float Furrow = 0.4f, DeepestFurrow = 0.45f, Thinning = 0.9f;
 
     /// <summary>In bundle widths: how much sooner the fibres between two bundles end.</summary>
     private const float Fringe = 0.25f;

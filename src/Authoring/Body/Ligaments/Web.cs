@@ -23,8 +23,8 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
     /// <summary>From near: how much of its width the corners of an end are rounded by, and how many millimetres at most.</summary>
     private const float Corner = 0.3f, WidestCorner = 4;
 
-    /// <summary>From near: after how many millimetres it has left its bone, and how far its underside bulges, in thicknesses.</summary>
-    private const float Foot = 2.5f, Underside = 0.35f;
+    /// <summary>From near: after how many millimetres, or what share of its length, it has left its bone, and how far its underside bulges, in thicknesses.</summary>
+    private const float Foot = 3.5f, FootShare = 0.25f, Underside = 0.35f;
 
     /// <summary>What faces it by less than this cosine lies beside it, not beneath.</summary>
     private const float Across = 0.3f;
@@ -61,12 +61,19 @@ public sealed class Web(Vector3[][] grid, float thickness, bool isSleeve = false
     {
         float narrowest = MathF.Min(Vector3.Distance(grid[0][0], grid[0][^1]), Vector3.Distance(grid[^1][0], grid[^1][^1]));
         var pad = new Pad(Pad.Evened(grid, isSleeve), MathF.Min(Corner * narrowest, WidestCorner), isSleeve, isLigament: true);
+        float foot = MathF.Min(Foot, FootShare * Vector3.Distance(grid[0][Columns / 2], grid[^1][Columns / 2]));
         for (int round = 0; round < Pulls; round++)
+            pad.Bend(Settle);
+        return pad.Thicken(thickness, Underside * thickness, foot);
+
+        // What lies beneath it lifts it; its ends sink in, all across, until nothing of them stands up from the bone.
+        Vector3 Settle(Vector3 place, Vector3 facing, float fromEnd)
         {
-            pad.Bend((place, facing, fromEnd) => bed.Under(place, Grasp) is { Height: < Gap } footing && Vector3.Dot(footing.Outward, facing) is > Across and var slope
-                ? facing * ((Gap - footing.Height) * slope * Numbers.Ease(0, Foot, fromEnd)) : default);
+            if (bed.Under(place, Grasp) is not { } footing || Vector3.Dot(footing.Outward, facing) is not (> Across and var slope))
+                return default;
+            float free = Numbers.Ease(0, foot, fromEnd), rise = float.Lerp(-Rooting, Gap, free) - footing.Height;
+            return facing * (rise * slope * (rise > 0 ? 1 : 1 - free));
         }
-        return pad.Thicken(thickness, Underside * thickness, Foot);
     }
 
     private Vector3 At(int row, int column) =>
