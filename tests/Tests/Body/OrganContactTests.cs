@@ -52,10 +52,13 @@ public class OrganContactTests
     [InlineData("Ureter, pelvic part, L", "Ureteral orifice, L")]
     [InlineData("Ductus deferens, L", "Ejaculatory duct, L")]
     [InlineData("Thoracic duct", "Subclavian vein, L")]
+    [InlineData("Auditory tube, L", "Tympanic cavity, L")]
+    [InlineData("Auditory tube, L", "Nasopharynx")]
     public void ADuctReachesThePlaceWhereItOpens(string duct, string opening)
     {
         var tree = new RayTree(ShapedBody.Of(opening));
-        Assert.Contains(ShapedBody.Of(duct).Points, point => tree.Nearest(point.Position, Slack) is not null);
+        Assert.All([ShapedBody.Of(duct), ShapedBody.FromNear(duct)], mesh =>
+            Assert.Contains(mesh.Points, point => tree.Nearest(point.Position, Slack) is not null));
     }
 
     [Theory]
