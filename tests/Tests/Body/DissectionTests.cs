@@ -61,6 +61,32 @@ public class DissectionTests : WorldTest
             select $"{inner} lies only {height:0.0} mm under the face of {outer} at {place.Text()}");
     }
 
+    /// <summary>A muscle that has grown through a capsule lies red on the surfaces of the opened joint. Only the tendons that run through a joint may come near them.</summary>
+    [Theory]
+    [InlineData("Articular capsule, L")]
+    [InlineData("Articular capsule of the elbow, L")]
+    [InlineData("Articular capsule of the hip, L")]
+    [InlineData("Articular capsule of the knee, L")]
+    [InlineData("Articular capsule of the jaw joint, L")]
+    public void NoMuscleGrowsIntoAJoint(string label)
+    {
+        const float Deep = 6, Reach = 30, Step = 3;
+        Surface capsule = ShapedBody.Of(label);
+        Bounds room = capsule.Extent();
+        Vector3 middle = (room.Min + room.Max) / 2;
+        var wall = new RayTree(capsule);
+        AssertNone(
+            from muscle in Whole.Value
+            where muscle.Part.Tissue == "muscle" && muscle.Shape.Extent.Overlaps(room)
+            let surface = muscle.Shape.Surface
+            from triangle in surface.Triangles
+            from place in PlacesIn(surface.At(triangle.A), surface.At(triangle.B), surface.At(triangle.C), Step)
+            where room.Contains(place)
+            let depth = wall.Cast(place, (place - middle).Unit(), Reach)
+            where depth is > Deep and < Reach
+            select $"{muscle.Part.Label} lies {depth:0.0} mm within {label} at {place.Text()}");
+    }
+
     private static IEnumerable<Vector3> PlacesIn(Vector3 a, Vector3 b, Vector3 c, float step)
     {
         int count = 1 + (int)(MathF.Max(Vector3.Distance(a, b), Vector3.Distance(a, c)) / step);
