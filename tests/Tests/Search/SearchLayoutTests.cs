@@ -45,6 +45,25 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
         Assert.False(alert.Overlaps(InfoBox.Required.Object.AsUi().ScreenArea));
     }
 
+    [Theory]
+    [InlineData("gallbladder")]
+    [InlineData("Gallenblase", "de")]
+    [InlineData("Harnblase", "de")]
+    [InlineData("Musculus abductor digiti minimi pedis", "de")]
+    public void OnAPhoneOnItsSideTheAlertHidesNoButtonOfTheInfoBox(string name, string language = "en")
+    {
+        LayoutWalk.Use("small phone, landscape");
+        Start();
+        LocalizationManager.Required.ChangeLanguage(language);
+        AnatomySearchScreen.Required.Open();
+        Seconds(0.6f);
+        Send(new TextEvent(name));
+        Seconds(0.5f);
+        AnatomySearchScreen.Required.list.Rows[0].Add();
+        Seconds(2);
+        Assert.False(SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea.Overlaps(InfoBox.Required.Object.AsUi().ScreenArea));
+    }
+
     [Fact]
     public void EveryNameIsShownWholeOnTheNarrowestPhone()
     {

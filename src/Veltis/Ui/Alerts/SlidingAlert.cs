@@ -10,8 +10,11 @@ public sealed partial class SlidingAlert : UiComponent
     /// <summary>A narrower gap between the cards is no place for it. Two lines are as high as the strip.</summary>
     private const float LeastWidth = 400, StripHeight = 116;
 
+    /// <summary>By how much it widens at a time, so as not to reach up to a card.</summary>
+    private const float Widening = 40;
+
     /// <summary>On a phone that lies on its side it then stands below the info box, and not on the model beside it.</summary>
-    private static float MostWidth => UniversalAppMaster.IsIPhone() ? 600 : float.PositiveInfinity;
+    private float mostWidth = UniversalAppMaster.IsIPhone() ? 600 : float.PositiveInfinity;
 
     private readonly Alert alert;
     private readonly Tween slide;
@@ -106,18 +109,38 @@ public sealed partial class SlidingAlert : UiComponent
     {
         away = share;
         var ownWay = Screen.IsLandscape ? landscapeWay : portraitWay;
-        float bottom = (Screen.IsLandscape ? null : raisedTo) ?? UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, most = MostWidth;
+        float bottom = (Screen.IsLandscape ? null : raisedTo) ?? UsualBottom(), right = ScreenSize.X - ScreenRoom.Taken.Right, room = mostWidth;
         if (ownWay == null)
         {
             // What has just been opened stays free, be it the info box or a panel.
             var gap = ScreenRoom.WidestGap(bottom, bottom + StripHeight);
             place = gap.Right - gap.Left >= LeastWidth ? gap.Right : null;
-            if (place != null) (right, most) = (gap.Right, Math.Min(gap.Right - gap.Left - Gap, most));
+            if (place != null)
+            {
+                (right, room) = (gap.Right, gap.Right - gap.Left - Gap);
+                WidenBelowCards(bottom, room, gap);
+            }
         }
-        Get<PemrodContentSizeFitter>()!.MostWidth = most;
-        UiCanvas.UpdateLayout();
+        FitInto(room);
         var (begin, end) = ownWay ?? (new(ScreenSize.X + Rect.Width, bottom), new(right, bottom));
         Rect.AnchoredPosition = Vector2.Lerp(end, begin, away) - new Vector2(ScreenSize.X, 0);
+    }
+
+    /// <summary>A third line could stand on the buttons of the info box.</summary>
+    private void WidenBelowCards(float bottom, float room, (float, float) gap)
+    {
+        FitInto(room);
+        while (mostWidth < room && ScreenRoom.WidestGap(bottom, bottom + Rect.Height) != gap)
+        {
+            mostWidth += Widening;
+            FitInto(room);
+        }
+    }
+
+    private void FitInto(float room)
+    {
+        Get<PemrodContentSizeFitter>()!.MostWidth = Math.Min(mostWidth, room);
+        UiCanvas.UpdateLayout();
     }
 
     private float UsualBottom()
