@@ -31,6 +31,7 @@ public class ShippedTourTests() : ProgramTest(start: false)
 
     [Theory]
     [InlineData("IPAD", 1280, 800, GenderController.Male)]
+    [InlineData("IPAD", 820, 1180, GenderController.Female)]
     [InlineData("IPHONE", 390, 844, GenderController.Female)]
     [InlineData("IPHONE", 844, 390, GenderController.Male, 47, 21)]
     public void WhatAStopIsAboutCanBeSeenBesideTheBox(string device, int width, int height, string sex, int notch = 0, int foot = 0)
@@ -129,7 +130,7 @@ public class ShippedTourTests() : ProgramTest(start: false)
     {
         var framed = AuthoredSubject.FramedBy(stop);
         if (!framed.IsThere) return "what it frames is not there";
-        Rect outline = framed.Outline, room = FreeRoom(below: !Screen.IsLandscape);
+        Rect outline = framed.Outline, room = FreeRoom(below: InfoBoxPositioner.Required.StandsAboveBody);
         // What is wide may have gone below the box on any screen.
         if (outline.Max.X > room.Max.X) room = FreeRoom(below: true);
         if (!room.Contains(outline.Min) || !room.Contains(outline.Max)) return $"it lies in {outline}, and only {room} is free";
