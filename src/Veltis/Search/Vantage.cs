@@ -12,8 +12,11 @@ internal sealed class Vantage
     /// </summary>
     private const float Surroundings = 0.4f, MostRoom = 12;
 
-    /// <summary>Shares of the outline: so much may stay covered, and what covers less by itself is never worth fading.</summary>
-    private const float Tolerated = 0.1f, Negligible = 0.004f;
+    /// <summary>
+    /// Shares of the outline: so much may stay covered by bones, whose neighbours always overlap a little, and so much by all else. What
+    /// covers less by itself is never worth fading.
+    /// </summary>
+    private const float ToleratedOfBone = 0.16f, Tolerated = 0.1f, Negligible = 0.004f;
 
     /// <summary>The camera does not turn for a small gain, and prefers the sides from which an atlas looks.</summary>
     private const float PresentSide = 1.3f;
@@ -58,7 +61,7 @@ internal sealed class Vantage
 
     /// <summary>How large the outline is, against the number of layers that lie over it.</summary>
     private float Clearness => MathF.Sqrt(fromOutside.Area)
-        / (1 + 1.5f * fromOutside.Covers.Sum(cover => cover.Key.Look.Name == "bone" ? WeightOfBone * cover.Value : cover.Value))
+        / (1 + 1.5f * fromOutside.Covers.Sum(cover => IsBone(cover.Key) ? WeightOfBone * cover.Value : cover.Value))
         * (IsFromFarSide ? FarSide : 1) * (IsAlongTheFoot ? AlongTheFoot : 1);
 
     private Vector3 Ahead => Vector3.Transform(Vector3.UnitZ, rotation);
@@ -106,6 +109,8 @@ internal sealed class Vantage
     /// <summary>What must fade for a camera at this distance.</summary>
     public SceneObject[] CoversAt(float distance) => [.. ToFade(fromOutside).Union(ToFade(SightFrom(distance))).Union(Beams(distance))];
 
+    private static bool IsBone(Renderer part) => part.Look.Name == "bone";
+
     private static bool IsOpaque(Renderer part) => !part.Look.IsTranslucent && !BodyHighlightManager.Required.IsFaded(part.Object);
 
     /// <summary>The first is the present side.</summary>
@@ -128,12 +133,18 @@ internal sealed class Vantage
     /// </summary>
     private SceneObject[] ToFade(Sight sight)
     {
-        var covers = sight.Covers.OrderBy(cover => cover.Value).ToList();
-        float left = 0;
-        HashSet<SceneObject?> groups = [.. covers.SkipWhile(cover => (left += cover.Value) < Tolerated || cover.Value < Negligible)
-            .Select(cover => cover.Key.Object.Parent)];
+        var covers = sight.Covers.OrderBy(cover => cover.Value).ToLookup(cover => IsBone(cover.Key));
+        HashSet<SceneObject?> groups = [.. Beyond(ToleratedOfBone, covers[true]), .. Beyond(Tolerated, covers[false])];
         return [.. others.Select(other => other.Renderer).Where(other => groups.Contains(other.Object.Parent)
             && (other.Look.Name is "artery" or "vein" || sight.Covers.GetValueOrDefault(other) >= Negligible)).Select(other => other.Object)];
+    }
+
+    /// <summary>The groups of those that together cover more than that, the smallest first.</summary>
+    private static IEnumerable<SceneObject?> Beyond(float tolerated, IEnumerable<KeyValuePair<Renderer, float>> covers)
+    {
+        float left = 0;
+        return covers.SkipWhile(cover => (left += cover.Value) < tolerated || cover.Value < Negligible)
+            .Select(cover => cover.Key.Object.Parent);
     }
 
     /// <summary>Bones and ribs' cartilages beside the structure, but so near to the eye that they would cross the picture like beams.</summary>
