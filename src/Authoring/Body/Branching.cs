@@ -62,9 +62,13 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         return [.. joined, .. offshoots.Twigs.Where(twig => HasTwig(joined, twig[0])).Select(twig => new Tube(part, twig) { IsTwig = true })];
     })).Value;
 
-    /// <summary>Nerves also end in ganglia and plexuses; where they have grown thin, it is in what they supply.</summary>
+    /// <summary>
+    /// Nerves also end in ganglia and plexuses; where they have grown thin, it is in what they supply. The vessels of the heart lie on a wall
+    /// that turns away under them: their twigs would stand out from it.
+    /// </summary>
     private bool HasTwig(Tube[] own, Knot root) => own[0].Part.Tissue switch
     {
+        "artery" or "vein" when own[0].Part.Systems == "arteries|veins" => false,
         "artery" or "vein" or "airway" => true,
         "nerve" => root.HalfSize.X < ThinNerve * own.Max(tube => tube.Knots.Max(knot => knot.HalfSize.X))
             && !ganglia.Value.Any(ganglion => ganglion.Overlaps(Bounds.Empty.Including(root.Place))),

@@ -16,6 +16,9 @@ public static class Twigs
     /// <summary>As a share of the vessel's length: the stretch at its end that has twigs.</summary>
     private const float Crown = 0.5f;
 
+    /// <summary>How much more than the vessel its twigs bend, so that they end in what it lies on rather than in the air.</summary>
+    private const float Grip = 1.2f;
+
     private const int FewestSteps = 8;
 
     /// <summary>A vessel that is longer than so many radii has larger twigs, up to so many times.</summary>
@@ -34,9 +37,9 @@ public static class Twigs
         float unit = radius * Math.Clamp(along[^1] / (Short * radius), 1, Largest);
         int StepAt(float distance) => Math.Clamp(Array.FindIndex(along, place => place >= distance), 1, steps.Length - 2);
 
-        // A vessel that lies on something bends with it, so that its twigs stay there when they part across the bend.
+        // A vessel that lies on something bends with it, so that its twigs stay there when they part across the bend and bend as it does.
         int far = StepAt(MathF.Min(Lookout * radius, along[^1] * 0.98f)), middle = StepAt(along[far] / 2);
-        Vector3 bend = steps[0].Place + steps[far].Place - 2 * steps[middle].Place;
+        Vector3 bend = steps[0].Place + steps[far].Place - 2 * steps[middle].Place, hollow = bend / MathF.Pow(along[far] / 2, 2);
         int side = 1;
         foreach ((float from, float length) in Plan)
         {
@@ -47,8 +50,8 @@ public static class Twigs
             Vector3 away = Vector3.Cross(heading, bend);
             away = side * (away.Length() > 1e-3f * along[far] ? away.Unit() : heading.AnyPerpendicular());
             side = -side;
-            yield return [.. Course.Select(step => new Knot(
-                root.Place + (heading * step.Along + away * step.Away) * (length * unit), new Vector2(step.Radius * root.HalfSize.X)))];
+            yield return [.. Course.Select(step => (step.Radius, Way: (heading * step.Along + away * step.Away) * (length * unit))).Select(step => new Knot(
+                root.Place + step.Way + hollow * (Grip / 2 * step.Way.LengthSquared()), new Vector2(step.Radius * root.HalfSize.X)))];
         }
     }
 }
