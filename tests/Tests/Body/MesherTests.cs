@@ -108,7 +108,7 @@ public class MesherTests : WorldTest
         {
             Assert.InRange(Vector3.Distance(stem.Steps[stem.NearestTo(twig[0].Place)].Place, twig[0].Place) + twig[0].HalfSize.X, 0, 0.5f);
             Assert.InRange(MathF.Abs(twig[^1].Place.Z), 2, 10);
-            Assert.InRange(new Vector2(twig[^1].Place.X, twig[^1].Place.Y).Length(), 29, 34);
+            Assert.InRange(twig[^1].Place.Length(), 29, 32);
         });
         Assert.Empty(Twigs.Of([new(default, new(1)), new(new(0, 0, 4), new(1))]));
     }

@@ -16,8 +16,8 @@ public static class Twigs
     /// <summary>As a share of the vessel's length: the stretch at its end that has twigs.</summary>
     private const float Crown = 0.5f;
 
-    /// <summary>How much more than the vessel its twigs bend, so that they end in what it lies on rather than in the air.</summary>
-    private const float Grip = 1.2f;
+    /// <summary>The share of their vessel's bend that twigs have: they end on what it lies on, neither in the air nor deep in it.</summary>
+    private const float Grip = 0.85f;
 
     private const int FewestSteps = 8;
 
