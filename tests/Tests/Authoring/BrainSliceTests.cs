@@ -38,12 +38,7 @@ public sealed class BrainSliceTests
     [InlineData("head_axial_4")]
     public void TheInsulaLiesInTheLateralSulcusBehindItsOpercula(string key)
     {
-        (BodyToCut man, TissueTable tissues, List<Block> blocks) = Body.Value;
-        Block block = blocks.Single(each => each.Key == key);
-        if (block.Kind == "level") block = block.Inheriting(blocks.Single(each => each.Key == "head"), SectionRecipe.Shared);
-        SectionPlane plane = SectionRecipe.Read(key, block, man).Plane;
-        var map = new SectionMap(plane, man.CutBy(plane), tissues, default);
-
+        SectionMap map = Cut(key);
         string LabelAt(int pixel) => map.Owner[pixel]?.Cut.Leaf is { Tissue: "brain" } leaf ? leaf.Label : "";
         foreach (string side in (string[])["L", "R"])
         {
@@ -54,5 +49,27 @@ public sealed class BrainSliceTests
             Assert.Contains(neighbours, label => Opercula.Any(label.StartsWith));
             Assert.All(neighbours.Where(label => label != "" && !label.StartsWith("Cerebrum segment")), label => Assert.Contains(Opercula, label.StartsWith));
         }
+    }
+
+    /// <summary>Furrows may part the core of a gyrus from the rest, but no lobe.</summary>
+    [Theory]
+    [InlineData("head_axial")]
+    [InlineData("head_axial_2")]
+    [InlineData("head_axial_3")]
+    public void TheWhiteMatterOfBothHemispheresHangsTogether(string key)
+    {
+        SectionMap map = Cut(key);
+        Matter[] core = [map.Table["white"], map.Table["deep_grey"]];
+        float squareCentimetre = map.Pixels(10) * map.Pixels(10);
+        Assert.Single(Masks.Pieces(Masks.Each(pixel => core.Contains(map.Matter[pixel]))), piece => piece.Count > 1.5f * squareCentimetre);
+    }
+
+    private static SectionMap Cut(string key)
+    {
+        (BodyToCut man, TissueTable tissues, List<Block> blocks) = Body.Value;
+        Block block = blocks.Single(each => each.Key == key);
+        if (block.Kind == "level") block = block.Inheriting(blocks.Single(each => each.Key == "head"), SectionRecipe.Shared);
+        SectionPlane plane = SectionRecipe.Read(key, block, man).Plane;
+        return new SectionMap(plane, man.CutBy(plane), tissues, default);
     }
 }

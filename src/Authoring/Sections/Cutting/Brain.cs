@@ -84,12 +84,27 @@ internal static class Brain
         return IsGyrus(pixel) && (Differs(0) || Differs(1) || Differs(2) || Differs(3));
     }
 
-    /// <summary>Each starts at the surface and winds inward for as long as it keeps clear of the others.</summary>
+    /// <summary>
+    /// Each starts at the surface and winds inward for as long as it keeps clear of the others, and parts no white matter from the rest.
+    /// </summary>
     private static IEnumerable<int> Furrows(SectionMap map, Folding folding, bool[] folded, float[] depth)
     {
         bool[] taken = Masks.Dilated(Masks.Each(pixel => map.Is(pixel, Treatment.Island)), map.Pixels(folding.Ribbon * 1.3f));
         var mouths = new List<Vector2>();
-        float step = map.Pixels(1);
+        float step = map.Pixels(1), grey = map.Pixels(folding.Ribbon * 1.3f);
+
+        // Twice the grey, so that an open passage stays beside it.
+        bool[] white = Masks.Each(pixel => depth[pixel] > 2 * grey);
+        bool[] WhiteWithout(List<Vector2> course)
+        {
+            bool[] left = [.. white];
+            foreach (int pixel in course.Zip(course.Skip(1)).SelectMany(line => Masks.Stroke(line.First, line.Second, 2 * grey)))
+                left[pixel] = false;
+            return left;
+        }
+        int CountCores(List<Vector2> course) => Masks.Pieces(WhiteWithout(course)).Count(piece => piece.Count > 100 * step * step);
+
+        int cores = CountCores([]);
         foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f)
             .OrderBy(pixel => Noise.White(pixel, 3)))
         {
@@ -107,10 +122,15 @@ internal static class Brain
                 place += inward * step;
                 course.Add(place);
             }
+            int coresLeft = cores;
+            while (course.Count >= 4 && (coresLeft = CountCores(course)) > cores)
+                course.RemoveRange(course.Count - 2, 2);
             if (course.Count < 4) continue;
+            cores = coresLeft;
+            white = WhiteWithout(course);
             foreach ((Vector2 from, Vector2 to) in course.Zip(course.Skip(1)))
             {
-                foreach (int pixel in Masks.Stroke(from, to, map.Pixels(folding.Ribbon * 1.3f)))
+                foreach (int pixel in Masks.Stroke(from, to, grey))
                     taken[pixel] = true;
                 foreach (int pixel in Masks.Stroke(from, to, MathF.Max(0.7f, map.Pixels(folding.Width))))
                     yield return pixel;
