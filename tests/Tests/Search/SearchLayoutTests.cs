@@ -29,14 +29,7 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
     [InlineData("Musculus abductor digiti minimi pedis", false, "de")]
     public void OnAnUprightPhoneTheAlertHidesNeitherTheStructureNorItsInfoBox(string name, bool adds, string language = "en")
     {
-        LayoutWalk.Use("small phone");
-        Start();
-        LocalizationManager.Required.ChangeLanguage(language);
-        AnatomySearchScreen.Required.Open();
-        Seconds(0.6f);
-        Send(new TextEvent(name));
-        Seconds(0.5f);
-        var hit = AnatomySearchScreen.Required.list.Rows[0];
+        var hit = FirstHit("small phone", language, name);
         if (adds) hit.Add();
         else hit.ShowMe();
         Seconds(2);
@@ -52,14 +45,7 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
     [InlineData("Musculus abductor digiti minimi pedis", "de")]
     public void OnAPhoneOnItsSideTheAlertHidesNoButtonOfTheInfoBox(string name, string language = "en")
     {
-        LayoutWalk.Use("small phone, landscape");
-        Start();
-        LocalizationManager.Required.ChangeLanguage(language);
-        AnatomySearchScreen.Required.Open();
-        Seconds(0.6f);
-        Send(new TextEvent(name));
-        Seconds(0.5f);
-        AnatomySearchScreen.Required.list.Rows[0].Add();
+        FirstHit("small phone, landscape", language, name).Add();
         Seconds(2);
         Assert.False(SlidingAlertManager.Required.currentAlert!.Rect.ScreenArea.Overlaps(InfoBox.Required.Object.AsUi().ScreenArea));
     }
@@ -84,6 +70,18 @@ public sealed class SearchLayoutTests() : ProgramTest(start: false)
             }
         }
         Assert.Empty(cut);
+    }
+
+    private static AnatomySearchElement FirstHit(string device, string language, string name)
+    {
+        LayoutWalk.Use(device);
+        Start();
+        LocalizationManager.Required.ChangeLanguage(language);
+        AnatomySearchScreen.Required.Open();
+        Seconds(0.6f);
+        Send(new TextEvent(name));
+        Seconds(0.5f);
+        return AnatomySearchScreen.Required.list.Rows[0];
     }
 
     private static UiComponent Settled()
