@@ -39,6 +39,22 @@ public sealed class SystemAndRegionTests : ProgramTest
         Assert.Equal(1, Systems.GetSystemStatus("skeletal", "full_body"));
     }
 
+    /// <summary>Some muscles and organs always show whole: a share of one in a region would bring the rest from outside it.</summary>
+    [Fact]
+    public void ASystemSwitchedOnInARegionBringsNothingFromElsewhere()
+    {
+        foreach (string region in RegionSelector.Regions.Except([SystemAndRegionManager.FullBody]))
+        {
+            foreach (string system in SystemKeys)
+            {
+                Visibility.hideAllSystems();
+                Systems.TurnSystemOn(system, region);
+                var elsewhere = Leaves.Where(Looks.IsVisible).Except(Systems.GetObjects(system, region)).Select(leaf => leaf.Name);
+                Assert.Equal((system, region, ""), (system, region, string.Join(", ", elsewhere)));
+            }
+        }
+    }
+
     [Fact]
     public void TheHeartStaysWhileEitherKindOfVesselShowsInTheThorax()
     {
