@@ -12,20 +12,21 @@ public static class Paths
         [("tube" or "fine") and string kind, .. string[] points] =>
             Tube(points, fine ? Nearness.Close : kind == "fine" ? Nearness.Near : Nearness.Far),
         ["until", string seam, .. string[] path] => Seam.Parse(seam).Dip(BuildPart(string.Join(' ', path), bed, fine)),
-        ["pipe", string wall, .. string[] points] => Pipe(BuildPart("fine " + string.Join(' ', points), bed, fine), Numbers.Single(wall)),
+        [("pipe" or "sac") and string kind, string wall, .. string[] points] =>
+            Pipe(BuildPart("fine " + string.Join(' ', points), bed, fine), Numbers.Single(wall), isClosed: kind == "sac"),
         ["band", string size, .. string[] points] => Band(new Vector2(Numbers.Group(size, 2)), points, bed, fine),
         ["web", string form, .. string[] points] => Spread(Numbers.Group(form, 2), points).LayOn(bed ?? new Bed([]), fine),
         ["sheet", string form, .. string[] points] => Plate(Numbers.Group(form, 2), points, fine),
-        _ => throw new FormatException($"\"{text}\" is no tube, pipe, band, web or sheet."),
+        _ => throw new FormatException($"\"{text}\" is no tube, pipe, sac, band, web or sheet."),
     };
 
     private static Surface Tube(string[] points, Nearness nearness) =>
         Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, nearness);
 
-    /// <summary>The rounded ends of a tube are where its normals lean along it.</summary>
-    private static Surface Pipe(Surface tube, float wall)
+    /// <summary>The rounded ends of a tube are where its normals lean along it. A sac keeps its last one, toward which it may taper.</summary>
+    private static Surface Pipe(Surface tube, float wall, bool isClosed)
     {
-        bool Leans(int vertex) => MathF.Abs(Vector3.Dot(tube.Points[vertex].Normal, tube.Points[vertex].Fibre)) > 0.1f;
+        bool Leans(int vertex) => Vector3.Dot(tube.Points[vertex].Normal, tube.Points[vertex].Fibre) is var lean && (lean < -0.1f || lean > 0.1f && !isClosed);
         return Wall.Of(tube, wall, triangle => Leans(triangle.A) || Leans(triangle.B) || Leans(triangle.C));
     }
 
