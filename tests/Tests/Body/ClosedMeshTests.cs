@@ -29,6 +29,16 @@ public class ClosedMeshTests
     }
 
     [Fact]
+    public void ASacTapersToAClosedEnd()
+    {
+        Surface sac = Paths.Build("sac 1 0,0,0,10 0,0,60,8 0,0,80,3").Single();
+        Assert.Empty(Holes.Rims(sac));
+        var tree = new RayTree(sac);
+        Assert.Equal(200, tree.Cast(new Vector3(1, 0, 30), -Vector3.UnitZ, 200));
+        Assert.InRange(tree.Cast(new Vector3(1, 0, 30), Vector3.UnitZ, 200), 49, 53);
+    }
+
+    [Fact]
     public void ClosingAHoleGivesBackTheVolume()
     {
         Surface tube = Paths.Build("tube 0,0,0,10 0,0,100,10").Single();
