@@ -67,7 +67,7 @@ internal sealed class SectionCutter
         foreach (Cut cut in cuts)
         {
             hash.AppendData(Encoding.UTF8.GetBytes($"{cut.Leaf.Id} {cut.Leaf.Label} {cut.Leaf.Name} {cut.Leaf.Tissue}"));
-            hash.AppendData(MemoryMarshal.AsBytes<Vector2>([.. cut.Segments.SelectMany(line => new[] { line.From, line.To })]));
+            hash.AppendData(MemoryMarshal.AsBytes<Vector2>([.. cut.Segments.SelectMany(line => new[] { line.From, line.To, line.Sinew })]));
         }
         return Convert.ToHexString(hash.GetHashAndReset());
     }

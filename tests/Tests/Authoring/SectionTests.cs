@@ -147,7 +147,7 @@ public sealed class SectionTests
     private static Cut Shell(string tissue, string label, float radiusMm, float innerMm)
     {
         Cut outer = Ball(tissue, label, radiusMm);
-        Segment[] inner = [.. Ball(tissue, label, innerMm).Segments.Select(line => new Segment(line.To, line.From, false))];
+        Segment[] inner = [.. Ball(tissue, label, innerMm).Segments.Select(line => new Segment(line.To, line.From, default))];
         return outer with { Segments = [.. outer.Segments, .. inner] };
     }
 

@@ -7,22 +7,41 @@ public sealed record Leaf(string Id, string Label, string Tissue, Bounds Bounds)
     public string Name { get; init; } = Label;
 }
 
-public readonly record struct Segment(Vector2 From, Vector2 To, bool IsTendon)
+/// <param name="Sinew">How much of a tendon the surface is at its two ends.</param>
+public readonly record struct Segment(Vector2 From, Vector2 To, Vector2 Sinew)
 {
-    private const float MostSlant = 5;
+    private const float MostSlant = 8, Flesh = 0.5f, Sinewy = 0.8f;
 
     /// <summary>How many times wider than it is thick a layer below the surface appears: 1 where the plane meets it squarely.</summary>
     public float Slant { get; private init; } = 1;
 
     /// <param name="normal">The surface's, in the plane's own directions.</param>
     public Segment Facing(Vector3 normal) => this with { Slant = MathF.Min(MostSlant, normal.Length() / normal.AsVector2().Length()) };
+
+    /// <summary>The pixels of the tendon beneath it, which thins out where the flesh begins.</summary>
+    /// <param name="thickness">Of a layer that is all tendon.</param>
+    public IEnumerable<int> Tendon(float thickness)
+    {
+        Vector2 way = To - From;
+        float length = way.Length();
+        if (length == 0 || MathF.Max(Sinew.X, Sinew.Y) <= Flesh) yield break;
+        foreach (int pixel in Masks.Stroke(From, To, thickness * Slant))
+        {
+            // Seen aslant, a layer is wider but reaches no farther along the surface.
+            Vector2 place = Masks.PlaceOf(pixel) - From;
+            float along = Vector2.Dot(place, way) / length, across = (place.X * way.Y - place.Y * way.X) / length / Slant;
+            float share = Math.Clamp(along / length, 0, 1), beyond = along - share * length;
+            float layer = thickness * Numbers.Ease(Flesh, Sinewy, float.Lerp(Sinew.X, Sinew.Y, share));
+            if (across * across + beyond * beyond <= layer * layer)
+                yield return pixel;
+        }
+    }
 }
 
 /// <summary>Where a plane passes through the surface of a leaf, in pixels. All segments run the same way round what is inside.</summary>
 public sealed record Cut(Leaf Leaf, Segment[] Segments)
 {
     private const int Side = SectionPlane.Side;
-    private const float Sinewy = 0.8f;
 
     public static Cut Through(Leaf leaf, Mesh mesh, SectionPlane plane)
     {
@@ -46,7 +65,7 @@ public sealed record Cut(Leaf Leaf, Segment[] Segments)
                 continue;
             Vector3 start = points[corners[first]].AsVector3(), one = points[corners[first + 1]].AsVector3() - start,
                 other = points[corners[first + 2]].AsVector3() - start;
-            segments.Add(new Segment(from.AsVector2(), to.AsVector2(), leaf.Tissue == "muscle" && (from.W + to.W) / 2 > Sinewy)
+            segments.Add(new Segment(from.AsVector2(), to.AsVector2(), leaf.Tissue == "muscle" ? new Vector2(from.W, to.W) : default)
                 .Facing(Vector3.Cross(one, other)));
         }
         return new Cut(leaf, [.. segments]);

@@ -15,6 +15,9 @@ public sealed class SectionMap
 {
     private const float SkinMm = 1.4f, TendonMm = 3, ArmMm = 84;
 
+    /// <summary>A muscle that may grow by no more than this is a sheet: where its tendon lies all around, it is tendon throughout.</summary>
+    private const float SheetMm = 1.5f;
+
     /// <summary>The scalp of the model has its hair in it. Down to so far below the crown it is shaved to this thickness.</summary>
     private const float ScalpMm = 6, ShavedMm = 80;
 
@@ -164,8 +167,12 @@ public sealed class SectionMap
             IEnumerable<int> rim = swell > 0 ? piece.Cut.Segments.SelectMany(line => Masks.Stroke(line.From, line.To, swell)) : [];
             foreach (int pixel in pixels.Concat(rim).Where(pixel => Inside[pixel]))
                 Give(pixel, piece, piece.Rule.Matter);
-            IEnumerable<int> tendon = piece.Cut.Segments.Where(line => line.IsTendon)
-                .SelectMany(line => Masks.Stroke(line.From, line.To, Pixels(TendonMm) * line.Slant));
+            List<int> tendon = [.. piece.Cut.Segments.SelectMany(line => line.Tendon(Pixels(TendonMm)))];
+            if (tendon.Count > 0 && piece.Rule.GrowMm <= SheetMm)
+            {
+                bool[] closed = Masks.WithoutHoles(Masks.Of(tendon));
+                tendon = Masks.Where(pixel => closed[pixel]);
+            }
             foreach (int pixel in tendon.Where(pixel => Owner[pixel] == piece))
                 Matter[pixel] = Table["sinew"];
         }
