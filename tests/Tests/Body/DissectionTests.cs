@@ -87,6 +87,23 @@ public class DissectionTests : WorldTest
             select $"{muscle.Part.Label} lies {depth:0.0} mm within {label} at {place.Text()}");
     }
 
+    /// <summary>They glide on each other in life. Where one has grown into the other, patches of it show as soon as the bone behind them is hidden.</summary>
+    [Theory]
+    [InlineData("Subscapularis, L", "Serratus anterior, L")]
+    [InlineData("Serratus anterior, L", "Subscapularis, L")]
+    public void MusclesThatGlideStayApart(string one, string other)
+    {
+        const float Step = 3;
+        Surface surface = ShapedBody.Of(one);
+        Solid neighbour = Whole.Value.Single(solid => solid.Part.Label == other);
+        AssertNone(
+            from triangle in surface.Triangles
+            from place in PlacesIn(surface.At(triangle.A), surface.At(triangle.B), surface.At(triangle.C), Step)
+            let height = neighbour.Inside(place)?.Height
+            where height < -Seam
+            select $"{one} lies {-height:0.0} mm deep in {other} at {place.Text()}");
+    }
+
     private static IEnumerable<Vector3> PlacesIn(Vector3 a, Vector3 b, Vector3 c, float step)
     {
         int count = 1 + (int)(MathF.Max(Vector3.Distance(a, b), Vector3.Distance(a, c)) / step);
