@@ -98,11 +98,15 @@ public sealed class ScreenKeys(SlidingScreen screen, Func<ScrollView> list) : Co
         var gap = Vector2.Max(Vector2.Max(to.Min - from.Max, from.Min - to.Max), default);
         bool overlaps = Vector2.Dot(gap, Vector2.Abs(direction)) == 0
             && along < Vector2.Dot(from.Max - from.Min, Vector2.Abs(direction)) / 2;
-        if (along <= 0 || overlaps || (direction.Y == 0 && gap.Y > 0)) return float.PositiveInfinity;
+        if (along <= 0 || overlaps || (direction.Y == 0 && !AreSideBySide(from, to))) return float.PositiveInfinity;
 
         // The nearest line first, and in it the nearest button.
         return direction.Y == 0 ? along : gap.Y * SidewaysCost * SidewaysCost + Math.Abs(way.X) / Screen.Width;
     }
+
+    /// <summary>The rows of a list touch or overlap by a hair, so the middle of one must lie beside the other.</summary>
+    private static bool AreSideBySide(Rect one, Rect other) =>
+        Math.Abs(one.Center.Y - other.Center.Y) < Math.Max(one.Height, other.Height) / 2;
 
     /// <summary>The button that led away from the page on show, if this is one that the user returns to.</summary>
     /// <param name="left">Where the ring was on the page before.</param>

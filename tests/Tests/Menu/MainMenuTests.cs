@@ -126,8 +126,8 @@ public sealed class MainMenuTests : MenuTest
         OpenOn();
         Use("Respiratory");
         var group = ShowGroups(100)[0];
-        foreach (var key in (Key[])[Key.Down, Key.Right, Key.Down, Key.Down, Key.Down, Key.Down, Key.Up, Key.Enter]) Press(key);
-        Assert.Equal(1 + 3 * 7, group.contents.FindIndex(content => ((MadeUpTile)content).Clicks == 1));
+        foreach (var key in (Key[])[Key.Down, Key.Right, Key.Down, Key.Down, Key.Down, Key.Down, Key.Up, Key.Right, Key.Right, Key.Left, Key.Enter]) Press(key);
+        Assert.Equal(2 + 3 * 7, group.contents.FindIndex(content => ((MadeUpTile)content).Clicks == 1));
 
         foreach (var key in (Key[])[Key.Home, Key.Down, Key.Up, Key.Enter]) Press(key);
         Assert.Equal("cardiovascular", Place);
