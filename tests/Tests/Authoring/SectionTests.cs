@@ -142,6 +142,20 @@ public sealed class SectionTests
         Assert.Equal(isShown, pins.IsShown(artery.Leaf.Id));
     }
 
+    [Fact]
+    public void ATendonSeenAslantLooksThickerButReachesNoFartherAlongTheMuscle()
+    {
+        var surface = new Segment(new Vector2(300, 400), new Vector2(400, 400), Vector2.One);
+        Vector2[] squarely = [.. surface.Tendon(5).Select(Masks.PlaceOf)];
+        Vector2[] aslant = [.. surface.Facing(new Vector3(0, 1, 6)).Tendon(5).Select(Masks.PlaceOf)];
+        Assert.InRange(squarely.Max(place => place.Y), 404, 405);
+        Assert.InRange(aslant.Max(place => place.Y), 425, 435);
+        Assert.InRange(aslant.Max(place => place.X), 404, 405);
+
+        Segment ending = surface with { Sinew = new Vector2(1, 0) };
+        Assert.DoesNotContain(ending.Tendon(5), pixel => Masks.PlaceOf(pixel).X > 360);
+    }
+
     private static Cut Chamber(string label) => Shell("heart", label, 30, 26);
 
     private static Cut Shell(string tissue, string label, float radiusMm, float innerMm)
