@@ -27,6 +27,7 @@ public class OrganContactTests
     [InlineData("Peritoneum", "Diaphragm")]
     [InlineData("Suspensory ligament of ovary, L", "External iliac artery, L")]
     [InlineData("Bladder, L half", "Peritoneum")]
+    [InlineData("Fundus of uterus", "480105")] // her peritoneum
     [InlineData("Ureteric branches, L", "Ureter, abdominal part, L")]
     [InlineData("Ureteric branches, R", "Ureter, abdominal part, R")]
     [InlineData("Fossa ovalis", "Interatrial septum")]
