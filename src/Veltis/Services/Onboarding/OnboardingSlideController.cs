@@ -53,7 +53,7 @@ public sealed class OnboardingSlideController : UiComponent
         if (Screen.IsLandscape)
         {
             width = Math.Min(width, WidestContent);
-            float side = Math.Min(height, width * (tablet ? 0.44f : 0.26f));
+            float side = Math.Min(height, width * (tablet ? 0.44f : 0.19f));
             plate?.Sized(side);
             words.Wide(plate == null ? Math.Min(width, WidestColumn) : width - side - gap);
             return;
