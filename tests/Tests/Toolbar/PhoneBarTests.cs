@@ -25,6 +25,21 @@ public sealed class PhoneBarTests : BarTest
         Assert.Equal(["Anatomy screen Buttons | Tools |"], Hits);
     }
 
+    [Theory]
+    [InlineData("more", "history", BarState.History)]
+    [InlineData("tools", "back", BarState.Main)]
+    public void ATapOnAButtonThatIsAboutToSettleCounts(string opener, string next, BarState reached)
+    {
+        Use(opener);
+        Vector2 place = ButtonNamed(next).Rect.ScreenArea.Center;
+        Use("back");
+        Click(opener);
+        Seconds(0.5f);
+        Click(place);
+        Seconds(1.2f);
+        Assert.Equal(reached, Phone.GetState());
+    }
+
     [Fact]
     public void TurningThePhoneDuringAChangeFinishesIt()
     {

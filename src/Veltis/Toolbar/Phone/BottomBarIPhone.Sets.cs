@@ -9,6 +9,9 @@ public sealed partial class BottomBarIPhone
     private readonly Clip anim;
     private BarState currState, targetState;
 
+    /// <summary>Where someone tapped who had read the new buttons before they settled. It counts when they have.</summary>
+    private Vector2? earlyTap;
+
     /// <summary>Raised with the old and the new set when a change begins.</summary>
     public Signal<BarState, BarState> stateChanging { get; } = new();
 
@@ -21,7 +24,7 @@ public sealed partial class BottomBarIPhone
     public void AnimateToState(BarState type)
     {
         if (type == targetState) return;
-        if (IsAnimating()) anim.Finish();
+        FinishEarly();
         targetState = type;
         foreach (var (state, set) in barStates) set.Back?.Hold(LeadsTo(state, type));
 
@@ -54,6 +57,13 @@ public sealed partial class BottomBarIPhone
         if (val) AnimateToState(BarState.Main);
     }
 
+    protected override void Step()
+    {
+        if (!IsAnimating() || anim.Time < FadeSeconds) return;
+        if (Inputs.WentUp(MouseButton.Left)) earlyTap = Inputs.MousePosition;
+        foreach (var touch in Inputs.Touches.Where(touch => touch.Phase == TouchPhase.Ended)) earlyTap = touch.Position;
+    }
+
     protected override void ReturnToMovement()
     {
         AnimateToState(BarState.Main);
@@ -76,9 +86,19 @@ public sealed partial class BottomBarIPhone
         anim.Add(alpha, value => button.Faded(value)).Add(alpha with { From = fromSlot, To = toSlot }, slot => PutAt(button, slot));
     }
 
+    private void FinishEarly()
+    {
+        earlyTap = null;
+        if (IsAnimating()) anim.Finish();
+    }
+
     private void FinishAnimating()
     {
         currState = targetState;
+        var tap = earlyTap;
         ShowCurrentSet();
+        if (tap is not { } place) return;
+        var tapped = barStates[currState].Offered.FirstOrDefault(button => button.Rect.ScreenArea.Contains(place));
+        (tapped?.button as IPointerClick)?.OnPointerClick(new PointerEvent { Position = place });
     }
 }

@@ -113,7 +113,7 @@ public sealed partial class BottomBarIPhone : ToolBar
     /// <summary>A change of set that is under way is finished first: its places are those of the layout before.</summary>
     private void ShowCurrentSet()
     {
-        if (IsAnimating()) anim.Finish();
+        FinishEarly();
         maxButtons = Math.Max(1, barStates.Values.Max(set => set.Offered.Count()));
         float along = GetButtonSpacing() - Space.XS / 2, across = Thickness - 2 * Space.XS;
         foreach (var (state, set) in barStates)
