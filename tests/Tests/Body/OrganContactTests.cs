@@ -80,4 +80,16 @@ public class OrganContactTests
         float gap = ShapedBody.Of("Prostate").Points.Min(point => bulb.Nearest(point.Position, 20)?.Height ?? float.PositiveInfinity);
         Assert.InRange(gap, 10, 15);
     }
+
+    /// <summary>What hangs below the ligament would lie in the thigh, where a femoral hernia comes out.</summary>
+    [Theory]
+    [InlineData("Deep inguinal ring, L", "Inguinal ligament, L")]
+    [InlineData("Deep inguinal ring, R", "Inguinal ligament, R")]
+    public void TheDeepInguinalRingOpensAboveTheLigament(string ring, string ligament)
+    {
+        Surface rim = ShapedBody.FromNear(ring), edge = ShapedBody.FromNear(ligament);
+        var across = Vector3.Normalize(new(rim.Extent().Center.X > 0 ? -0.85f : 0.85f, 0, 1));
+        float top = edge.Points.Where(point => Math.Abs(Math.Abs(point.Position.X) - 75) < 15).Max(point => Vector3.Dot(point.Position, across));
+        Assert.InRange(rim.Points.Min(point => Vector3.Dot(point.Position, across)) - top, 0.5f, 5);
+    }
 }
