@@ -51,17 +51,32 @@ public sealed class BrainSliceTests
         }
     }
 
-    /// <summary>Furrows may part the core of a gyrus from the rest, but no lobe.</summary>
+    /// <summary>Furrows may part the core of a gyrus from the rest, but no lobe. Below the corpus callosum each hemisphere has its own.</summary>
     [Theory]
-    [InlineData("head_axial")]
-    [InlineData("head_axial_2")]
-    [InlineData("head_axial_3")]
-    public void TheWhiteMatterOfBothHemispheresHangsTogether(string key)
+    [InlineData("head_axial", 1)]
+    [InlineData("head_axial_2", 1)]
+    [InlineData("head_axial_3", 1)]
+    [InlineData("head_axial_4", 2)]
+    public void TheWhiteMatterOfBothHemispheresHangsTogether(string key, int pieces)
     {
         SectionMap map = Cut(key);
         Matter[] core = [map.Table["white"], map.Table["deep_grey"]];
         float squareCentimetre = map.Pixels(10) * map.Pixels(10);
-        Assert.Single(Masks.Pieces(Masks.Each(pixel => core.Contains(map.Matter[pixel]))), piece => piece.Count > 1.5f * squareCentimetre);
+        Assert.Equal(pieces, Masks.Pieces(Masks.Each(pixel => core.Contains(map.Matter[pixel]))).Count(piece => piece.Count > 1.5f * squareCentimetre));
+    }
+
+    /// <summary>Also where the plane closes the cistern off from the rest of the fluid.</summary>
+    [Fact]
+    public void CortexLinesTheCisternBesideTheMidbrain()
+    {
+        SectionMap map = Cut("head_axial_4");
+        bool[] fluid = Masks.Each(pixel => map.Owner[pixel]?.Cut.Leaf.Tissue != "brain");
+        foreach (List<int> cistern in Masks.Pieces(fluid).Where(piece => piece.Count > map.Pixels(5) * map.Pixels(5)))
+        {
+            bool[] around = Masks.Dilated(Masks.Of(cistern), map.Pixels(1));
+            Assert.DoesNotContain(Masks.Where(pixel => around[pixel]),
+                pixel => map.Owner[pixel]?.Rule.IsCerebrum == true && map.Matter[pixel] == map.Table["white"]);
+        }
     }
 
     private static SectionMap Cut(string key)

@@ -25,9 +25,11 @@ internal static class Brain
         bool[] folded = Masks.Each(pixel => folding.Takes(map.Owner[pixel]));
         bool[] outside = Masks.Each(pixel => map.Owner[pixel]?.Cut.Leaf.Tissue != "brain");
 
-        // Clefts between the pieces of the model, deep within, are no surface.
+        // Clefts between the pieces of the model, deep within, are no surface. A cistern is broad, even where the plane closes it off.
+        float[] breadth = Masks.DistanceTo(Masks.Inverse(outside));
         outside = Masks.Of(Masks.Pieces(Masks.Each(pixel => outside[pixel] || IsBetweenGyri(map, pixel)))
-            .Where(piece => piece.Count > map.Pixels(14) * map.Pixels(14)).SelectMany(piece => piece));
+            .Where(piece => piece.Count > map.Pixels(14) * map.Pixels(14) || piece.Max(pixel => breadth[pixel]) > map.Pixels(2.5f))
+            .SelectMany(piece => piece));
         float[] depth = Masks.Blurred(Masks.DistanceTo(outside), map.Pixels(1.2f));
         bool runsAlong = folding == Cerebellum && map.Plane.Orientation.Away.X == 0;
         foreach (int pixel in (runsAlong ? Layers(map, folding, depth) : Furrows(map, folding, folded, depth))
@@ -93,18 +95,19 @@ internal static class Brain
         var mouths = new List<Vector2>();
         float step = map.Pixels(1), grey = map.Pixels(folding.Ribbon * 1.3f);
 
-        // Twice the grey, so that an open passage stays beside it.
-        bool[] white = Masks.Each(pixel => depth[pixel] > 2 * grey);
-        bool[] WhiteWithout(List<Vector2> course)
+        // Cores are counted twice: with the grey alone, which tells what hangs together, and with twice that, so that broad passages stay broad.
+        float[] margins = [grey, 2 * grey];
+        bool[][] white = Array.ConvertAll(margins, margin => Masks.Each(pixel => depth[pixel] > margin));
+        bool[][] WhiteWithout(List<Vector2> course) => [.. white.Zip(margins, (core, margin) =>
         {
-            bool[] left = [.. white];
-            foreach (int pixel in course.Zip(course.Skip(1)).SelectMany(line => Masks.Stroke(line.First, line.Second, 2 * grey)))
+            bool[] left = [.. core];
+            foreach (int pixel in course.Zip(course.Skip(1)).SelectMany(line => Masks.Stroke(line.First, line.Second, margin)))
                 left[pixel] = false;
             return left;
-        }
-        int CountCores(List<Vector2> course) => Masks.Pieces(WhiteWithout(course)).Count(piece => piece.Count > 100 * step * step);
+        })];
+        int[] CountCores(bool[][] white) => Array.ConvertAll(white, core => Masks.Pieces(core).Count(piece => piece.Count > 100 * step * step));
 
-        int cores = CountCores([]);
+        int[] cores = CountCores(white);
         foreach (int start in Masks.Where(pixel => folded[pixel] && MathF.Abs(depth[pixel] - step) < 0.5f)
             .OrderBy(pixel => Noise.White(pixel, 3)))
         {
@@ -122,12 +125,16 @@ internal static class Brain
                 place += inward * step;
                 course.Add(place);
             }
-            int coresLeft = cores;
-            while (course.Count >= 4 && (coresLeft = CountCores(course)) > cores)
+            bool[][] whiteLeft = white;
+            int[] coresLeft = cores;
+            while (course.Count >= 4)
+            {
+                coresLeft = CountCores(whiteLeft = WhiteWithout(course));
+                if (coresLeft.Zip(cores).All(count => count.First <= count.Second)) break;
                 course.RemoveRange(course.Count - 2, 2);
+            }
             if (course.Count < 4) continue;
-            cores = coresLeft;
-            white = WhiteWithout(course);
+            (white, cores) = (whiteLeft, coresLeft);
             foreach ((Vector2 from, Vector2 to) in course.Zip(course.Skip(1)))
             {
                 foreach (int pixel in Masks.Stroke(from, to, grey))
