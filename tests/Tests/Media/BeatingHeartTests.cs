@@ -143,6 +143,22 @@ public sealed class BeatingHeartTests : BarTest
     }
 
     [Fact]
+    public void WhoOpensTheDialBesideTheEcgByKeysTurnsItAtOnce()
+    {
+        Open();
+        Use("heart_ecg");
+        int before = Heart.BPM;
+        TabTo("Rate");
+        for (int i = 0; i < 2; i++)
+        {
+            Press(Key.Enter);
+            Seconds(1);
+        }
+        Press(Key.Down);
+        Assert.True(Heart.BPM > before, $"{before} {Heart.BPM}");
+    }
+
+    [Fact]
     public void AFlungDialComesToRestOnOneRateAndReportsThatAlone()
     {
         Open(stop => stop.EKGOn = true);

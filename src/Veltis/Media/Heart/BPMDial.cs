@@ -35,6 +35,9 @@ public sealed class BPMDial : UiComponent
     public ScrollView DialScroll { get; private set; } = null!;
     public HeartControlButton Button { get; private set; } = null!;
     public bool IsExpanded { get; private set; }
+
+    /// <summary>It came with the ECG, not by its own button.</summary>
+    public bool IsBesideEcg { get; private set; }
     public float Height { get; private set; }
 
     public int BPM => m_selectedDialOption?.BPM ?? -1;
@@ -147,6 +150,7 @@ public sealed class BPMDial : UiComponent
     {
         m_wasDialExpanded = IsExpanded;
         ExpandBPMDial();
+        IsBesideEcg = !m_wasDialExpanded;
     }
 
     /// <summary>Only a dial that the ECG has opened closes with it.</summary>
@@ -216,6 +220,7 @@ public sealed class BPMDial : UiComponent
 
     private void SetExpanded(bool isExpanded)
     {
+        IsBesideEcg = false;
         Button.SetButtonState(IsExpanded = isExpanded);
         opening.To(isExpanded ? OpenHeight : 0, Seconds);
     }

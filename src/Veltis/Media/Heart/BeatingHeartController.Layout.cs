@@ -136,7 +136,7 @@ public sealed partial class BeatingHeartController
         ScreenRoom.Float(container);
         ToolBar.Current.fullScreenChanged.Add(this, ToggleFullscreenPosition);
         // One that the ECG has brought along was not asked for.
-        ToolBar.Current.Drawers.Add(new(() => Dial.IsExpanded && !EKGOn, Dial) { IsList = true, Roll = Dial.StepBy });
+        ToolBar.Current.Drawers.Add(new(() => Dial.IsExpanded && !Dial.IsBesideEcg, Dial) { IsList = true, Roll = Dial.StepBy });
         ToolBar.Current.hiddenForCapture.Add(this, hidden => PrepareForScreenshot(takenScreenshot: !hidden));
     }
 
