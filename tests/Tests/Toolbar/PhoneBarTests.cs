@@ -34,7 +34,7 @@ public sealed class PhoneBarTests : BarTest
         Vector2 place = ButtonNamed(next).Rect.ScreenArea.Center;
         Use("back");
         Click(opener);
-        Seconds(0.5f);
+        Seconds(0.62f);
         Click(place);
         Seconds(1.2f);
         Assert.Equal(reached, Phone.GetState());

@@ -6,6 +6,9 @@ public sealed partial class BottomBarIPhone
 {
     private const float FadeSeconds = 0.5f, IncomingDelay = 0.25f;
 
+    /// <summary>Nearly in place. Whoever taps twice on a button that opens a set has long done so by then.</summary>
+    private const float SecondsToRead = 0.6f;
+
     private readonly Clip anim;
     private BarState currState, targetState;
 
@@ -59,7 +62,7 @@ public sealed partial class BottomBarIPhone
 
     protected override void Step()
     {
-        if (!IsAnimating() || anim.Time < FadeSeconds) return;
+        if (!IsAnimating() || anim.Time < SecondsToRead) return;
         if (Inputs.WentUp(MouseButton.Left)) earlyTap = Inputs.MousePosition;
         foreach (var touch in Inputs.Touches.Where(touch => touch.Phase == TouchPhase.Ended)) earlyTap = touch.Position;
     }

@@ -29,13 +29,14 @@ public sealed partial class BottomBarIPhone : ToolBar
             [BarState.More] = new(BarState.Main, 3, new("more_menu", MoreBackButton)),
             [BarState.Share] = new(BarState.Annotate, 4, new("share_menu", () => GoBack(BarState.Share))),
         };
+        // The main set lies beneath the others, or it would catch the finger that is on a button of theirs as they settle.
+        AddOwnTools();
         foreach (var set in barStates.Keys.Where(set => set != BarState.Main))
         {
             Add(set, 0, new("back", "back", () => GoBack(set)));
             Drawers.Add(new(() => LeadsTo(set, targetState),
                 control => barStates[set].Members.Exists(member => member.Entry.Button.Object == control.Object)));
         }
-        AddOwnTools();
     }
 
     public static BottomBarIPhone? instance => current.Alive() ? current : null;
