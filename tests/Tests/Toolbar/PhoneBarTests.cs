@@ -26,17 +26,19 @@ public sealed class PhoneBarTests : BarTest
     }
 
     [Theory]
-    [InlineData("more", "history", BarState.History)]
-    [InlineData("tools", "back", BarState.Main)]
-    public void ATapOnAButtonThatIsAboutToSettleCounts(string opener, string next, BarState reached)
+    [InlineData(BarState.Main, "more")]
+    [InlineData(BarState.More, "more", "history")]
+    public void AFingerThatLiesOnBackAsTheSetSettlesPressesIt(BarState reached, params string[] way)
     {
-        Use(opener);
-        Vector2 place = ButtonNamed(next).Rect.ScreenArea.Center;
+        Use(way);
+        Vector2 back = ButtonNamed("back").Rect.ScreenArea.Center;
         Use("back");
-        Click(opener);
-        Seconds(0.62f);
-        Click(place);
-        Seconds(1.2f);
+        Click(way[^1]);
+        Seconds(0.68f);
+        PressAndMove(back, back, steps: 1);
+        Seconds(0.15f);
+        Release();
+        Seconds(0.8f);
         Assert.Equal(reached, Phone.GetState());
     }
 

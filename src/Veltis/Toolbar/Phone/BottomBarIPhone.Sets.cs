@@ -6,14 +6,8 @@ public sealed partial class BottomBarIPhone
 {
     private const float FadeSeconds = 0.5f, IncomingDelay = 0.25f;
 
-    /// <summary>Nearly in place. Whoever taps twice on a button that opens a set has long done so by then.</summary>
-    private const float SecondsToRead = 0.6f;
-
     private readonly Clip anim;
     private BarState currState, targetState;
-
-    /// <summary>Where someone tapped who had read the new buttons before they settled. It counts when they have.</summary>
-    private Vector2? earlyTap;
 
     /// <summary>Raised with the old and the new set when a change begins.</summary>
     public Signal<BarState, BarState> stateChanging { get; } = new();
@@ -27,7 +21,7 @@ public sealed partial class BottomBarIPhone
     public void AnimateToState(BarState type)
     {
         if (type == targetState) return;
-        FinishEarly();
+        if (IsAnimating()) anim.Finish();
         targetState = type;
         foreach (var (state, set) in barStates) set.Back?.Hold(LeadsTo(state, type));
 
@@ -37,7 +31,11 @@ public sealed partial class BottomBarIPhone
         foreach (var (slot, button) in from.Offered.Index())
             Animate(button, new(1, 0, FadeSeconds), slot, foldsBack ? from.Origin : slot);
         foreach (var (slot, button) in to.Offered.Index())
+        {
+            // On top, or the old button would hold a finger that comes down just before the end and lifts after it.
+            button.Object.SiblingIndex = slots.Object.Children.Count - 1;
             Animate(button, new(0, 1, FadeSeconds, Delay: IncomingDelay), foldsBack ? slot : to.Origin, slot);
+        }
         anim.Play(FinishAnimating);
         stateChanging.Raise(currState, type);
     }
@@ -58,13 +56,6 @@ public sealed partial class BottomBarIPhone
     public void EnterTourMode(bool val)
     {
         if (val) AnimateToState(BarState.Main);
-    }
-
-    protected override void Step()
-    {
-        if (!IsAnimating() || anim.Time < SecondsToRead) return;
-        if (Inputs.WentUp(MouseButton.Left)) earlyTap = Inputs.MousePosition;
-        foreach (var touch in Inputs.Touches.Where(touch => touch.Phase == TouchPhase.Ended)) earlyTap = touch.Position;
     }
 
     protected override void ReturnToMovement()
@@ -89,19 +80,9 @@ public sealed partial class BottomBarIPhone
         anim.Add(alpha, value => button.Faded(value)).Add(alpha with { From = fromSlot, To = toSlot }, slot => PutAt(button, slot));
     }
 
-    private void FinishEarly()
-    {
-        earlyTap = null;
-        if (IsAnimating()) anim.Finish();
-    }
-
     private void FinishAnimating()
     {
         currState = targetState;
-        var tap = earlyTap;
         ShowCurrentSet();
-        if (tap is not { } place) return;
-        var tapped = barStates[currState].Offered.FirstOrDefault(button => button.Rect.ScreenArea.Contains(place));
-        (tapped?.button as IPointerClick)?.OnPointerClick(new PointerEvent { Position = place });
     }
 }

@@ -29,14 +29,13 @@ public sealed partial class BottomBarIPhone : ToolBar
             [BarState.More] = new(BarState.Main, 3, new("more_menu", MoreBackButton)),
             [BarState.Share] = new(BarState.Annotate, 4, new("share_menu", () => GoBack(BarState.Share))),
         };
-        // The main set lies beneath the others, or it would catch the finger that is on a button of theirs as they settle.
-        AddOwnTools();
         foreach (var set in barStates.Keys.Where(set => set != BarState.Main))
         {
             Add(set, 0, new("back", "back", () => GoBack(set)));
             Drawers.Add(new(() => LeadsTo(set, targetState),
                 control => barStates[set].Members.Exists(member => member.Entry.Button.Object == control.Object)));
         }
+        AddOwnTools();
     }
 
     public static BottomBarIPhone? instance => current.Alive() ? current : null;
@@ -114,7 +113,7 @@ public sealed partial class BottomBarIPhone : ToolBar
     /// <summary>A change of set that is under way is finished first: its places are those of the layout before.</summary>
     private void ShowCurrentSet()
     {
-        FinishEarly();
+        if (IsAnimating()) anim.Finish();
         maxButtons = Math.Max(1, barStates.Values.Max(set => set.Offered.Count()));
         float along = GetButtonSpacing() - Space.XS / 2, across = Thickness - 2 * Space.XS;
         foreach (var (state, set) in barStates)
