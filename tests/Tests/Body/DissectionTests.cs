@@ -47,7 +47,7 @@ public class DissectionTests : WorldTest
     [InlineData("Internal oblique, L", "Costal cartilage 09, L|Costal cartilage 10, L")]
     public void TheLayersOfTheBellyWallLieInOrder(string outer, string inner)
     {
-        const float Least = 0.2f, Reach = 20, Step = 3;
+        const float Least = 0.2f, Reach = 20;
         var axis = new Vector3(0, -90, 0);
         var cover = new RayTree(ShapedBody.Of(outer));
         Surface covered = ShapedBody.Of(inner);
@@ -55,7 +55,7 @@ public class DissectionTests : WorldTest
             from triangle in covered.Triangles
             let outward = ((covered.Centre(triangle) - axis) * new Vector3(1, 1, 0)).Unit()
             where Vector3.Dot(covered.AreaNormal(triangle).Unit(), outward) > 0.3f
-            from place in PlacesIn(covered.At(triangle.A), covered.At(triangle.B), covered.At(triangle.C), Step)
+            from place in PlacesIn(covered, triangle)
             let height = Reach - cover.Cast(place + outward * Reach, -outward, 2 * Reach)
             where height < Least && height > -Reach
             select $"{inner} lies only {height:0.0} mm under the face of {outer} at {place.Text()}");
@@ -70,7 +70,7 @@ public class DissectionTests : WorldTest
     [InlineData("Articular capsule of the jaw joint, L")]
     public void NoMuscleGrowsIntoAJoint(string label)
     {
-        const float Deep = 6, Reach = 30, Step = 3;
+        const float Deep = 6, Reach = 30;
         Surface capsule = ShapedBody.Of(label);
         Bounds room = capsule.Extent();
         Vector3 middle = (room.Min + room.Max) / 2;
@@ -80,7 +80,7 @@ public class DissectionTests : WorldTest
             where muscle.Part.Tissue == "muscle" && muscle.Shape.Extent.Overlaps(room)
             let surface = muscle.Shape.Surface
             from triangle in surface.Triangles
-            from place in PlacesIn(surface.At(triangle.A), surface.At(triangle.B), surface.At(triangle.C), Step)
+            from place in PlacesIn(surface, triangle)
             where room.Contains(place)
             let depth = wall.Cast(place, (place - middle).Unit(), Reach)
             where depth is > Deep and < Reach
@@ -93,20 +93,21 @@ public class DissectionTests : WorldTest
     [InlineData("Serratus anterior, L", "Subscapularis, L")]
     public void MusclesThatGlideStayApart(string one, string other)
     {
-        const float Step = 3;
         Surface surface = ShapedBody.Of(one);
         Solid neighbour = Whole.Value.Single(solid => solid.Part.Label == other);
         AssertNone(
             from triangle in surface.Triangles
-            from place in PlacesIn(surface.At(triangle.A), surface.At(triangle.B), surface.At(triangle.C), Step)
+            from place in PlacesIn(surface, triangle)
             let height = neighbour.Inside(place)?.Height
             where height < -Seam
             select $"{one} lies {-height:0.0} mm deep in {other} at {place.Text()}");
     }
 
-    private static IEnumerable<Vector3> PlacesIn(Vector3 a, Vector3 b, Vector3 c, float step)
+    private static IEnumerable<Vector3> PlacesIn(Surface surface, Triangle triangle)
     {
-        int count = 1 + (int)(MathF.Max(Vector3.Distance(a, b), Vector3.Distance(a, c)) / step);
+        const float Step = 3;
+        Vector3 a = surface.At(triangle.A), b = surface.At(triangle.B), c = surface.At(triangle.C);
+        int count = 1 + (int)(MathF.Max(Vector3.Distance(a, b), Vector3.Distance(a, c)) / Step);
         return
             from i in Enumerable.Range(0, count)
             from j in Enumerable.Range(0, count - i)
