@@ -16,6 +16,9 @@ internal sealed class Sieve(MeshStore meshes)
 
     private (int First, int Count)[] ranges = [];
 
+    /// <summary>An entry of the order, and where its part of what all share begins.</summary>
+    private readonly record struct Job(int Entry, int Item, int FirstIndex, int FirstVertex);
+
     /// <summary>The indices to draw for an entry of the order that was last sifted.</summary>
     public (int First, int Count) this[int entry] => ranges[entry];
 
@@ -24,8 +27,8 @@ internal sealed class Sieve(MeshStore meshes)
     {
         if (ranges.Length < order.Length)
             ranges = new (int, int)[2 * order.Length];
-        List<(int Entry, int Item, int Start)> jobs = [];
-        int total = 0;
+        List<Job> jobs = [];
+        int indices = 0, vertices = 0;
         for (int entry = 0; entry < order.Length; entry++)
         {
             Renderer renderer = list[order[entry]].Renderer;
@@ -34,36 +37,43 @@ internal sealed class Sieve(MeshStore meshes)
             // Of finer and of bent meshes, only the buffers know the shape.
             if (pixels is null || renderer.Drawn.Mesh is null || renderer.Deformation is not null)
                 continue;
-            jobs.Add((entry, order[entry], total));
-            total += renderer.Drawn.Indices;
+            jobs.Add(new(entry, order[entry], indices, vertices));
+            indices += renderer.Drawn.Indices;
+            vertices += renderer.Drawn.Vertices;
         }
-        if (total >= FewestIndices)
-            Sift(list, jobs, total, pixels!.Value);
+        if (indices < FewestIndices)
+            return;
+
+        // One of each for all: every core would else keep its own when it is done.
+        int[] kept = ArrayPool<int>.Shared.Rent(indices);
+        Vector2[] points = ArrayPool<Vector2>.Shared.Rent(vertices);
+        Sift(list, jobs, pixels!.Value, kept, points);
+        ArrayPool<int>.Shared.Return(kept);
+        ArrayPool<Vector2>.Shared.Return(points);
     }
 
-    private void Sift(DrawList list, List<(int Entry, int Item, int Start)> jobs, int total, Vector2 pixels)
+    private void Sift(DrawList list, List<Job> jobs, Vector2 pixels, int[] kept, Vector2[] points)
     {
-        int[] kept = ArrayPool<int>.Shared.Rent(total);
-        Parallel.ForEach(jobs, job => ranges[job.Entry].Count = Keep(list[job.Item], list.Viewpoint, pixels, kept.AsSpan(job.Start)));
+        Parallel.ForEach(jobs, job =>
+            ranges[job.Entry].Count = Keep(list[job.Item], list.Viewpoint, pixels, kept.AsSpan(job.FirstIndex), points.AsSpan(job.FirstVertex)));
 
         int end = 0;
-        foreach ((int entry, _, int start) in jobs)
+        foreach (Job job in jobs)
         {
-            Array.Copy(kept, start, kept, end, ranges[entry].Count);
-            ranges[entry].First = end;
-            end += ranges[entry].Count;
+            ref (int First, int Count) range = ref ranges[job.Entry];
+            Array.Copy(kept, job.FirstIndex, kept, end, range.Count);
+            range.First = end;
+            end += range.Count;
         }
         int first = meshes.Lend(kept.AsSpan(0, end));
-        foreach (var job in jobs)
+        foreach (Job job in jobs)
             ranges[job.Entry].First += first;
-        ArrayPool<int>.Shared.Return(kept);
     }
 
-    private static int Keep(in DrawItem item, in Viewpoint viewpoint, Vector2 pixels, Span<int> kept)
+    private static int Keep(in DrawItem item, in Viewpoint viewpoint, Vector2 pixels, Span<int> kept, Span<Vector2> points)
     {
         MeshPlace place = item.Renderer.Drawn!;
         Matrix4x4 modelView = item.World * viewpoint.View;
-        Vector2[] points = ArrayPool<Vector2>.Shared.Rent(place.Vertices);
         Project(place.Mesh!.Vertices, modelView, viewpoint, pixels, points);
 
         // Front faces wind clockwise.
@@ -77,7 +87,6 @@ internal sealed class Sieve(MeshStore meshes)
             for (int corner = 0; corner < 3; corner++)
                 kept[count++] = triangles[i + corner] + place.FirstVertex;
         }
-        ArrayPool<Vector2>.Shared.Return(points);
         return count;
     }
 
