@@ -6,7 +6,7 @@ namespace Tests.Modes;
 /// <summary>Measures the actions as they are drawn, in the tables' millimetres, against the body from which they were made.</summary>
 public class ShippedActionTests : WorldTest
 {
-    private const float Deep = 2.5f, Reach = 8;
+    private const float Deep = 2.5f, Reach = 8, Far = 40;
 
     /// <summary>Between the poses that ship, too.</summary>
     private static readonly float[] Shares = [0, 0.27f, 0.52f, 0.77f, 1];
@@ -71,6 +71,37 @@ public class ShippedActionTests : WorldTest
         var (before, after) = (Measure(0), Measure(1));
         Assert.InRange(after.Length / before.Length, 0.45f, 0.93f);
         Assert.InRange(after.Girth / before.Girth, 1.08f, 1.7f);
+    }
+
+    /// <summary>Muscles that are bent apart do not feel one another, and the upper one dives into the lower.</summary>
+    [Theory]
+    [InlineData("knee_extension", "400997", "400999")]
+    [InlineData("knee_extension", "400997", "401000")]
+    [InlineData("knee_flexion", "401012", "401013")]
+    [InlineData("hip_extension", "401012", "401013")]
+    [InlineData("elbow_flexion", "400863", "400866")]
+    public void AMuscleStaysOnTopOfTheOneThatItLiesOn(string action, string upperID, string lowerID)
+    {
+        ActionModel model = ActionModel.Load(action, action, parent: null)!;
+        (Renderer upper, Renderer lower) = (LeafOf(model, upperID), LeafOf(model, lowerID));
+        Surface rest = Specimen.ToSurface(upper.Mesh!), below = Specimen.ToSurface(lower.Mesh!);
+        var modelled = new RayTree(below);
+        SurfacePoint[] points = [.. rest.Points];
+        int[] open = [.. Enumerable.Range(0, points.Length).Where(i => modelled.Nearest(points[i].Position, 14)?.Height > 0.3f
+            && modelled.Cast(points[i].Position + points[i].Normal.Unit() * 0.2f, points[i].Normal.Unit(), Far) == Far)];
+        Assert.NotEmpty(open);
+
+        Assert.All(Shares, share =>
+        {
+            model.Show(share);
+            Vector3[] now = PointsOf(upper);
+            var bent = new Surface();
+            foreach (Vector3 point in PointsOf(lower))
+                bent.Add(new SurfacePoint(Specimen.ToTable(point), Vector3.UnitZ));
+            bent.Triangles.AddRange(below.Triangles);
+            var tree = new RayTree(bent);
+            Assert.InRange(open.Count(i => IsIn(tree, now[i], 1)) / (float)open.Length, 0, 0.05f);
+        });
     }
 
     /// <summary>The vasti, which would fill the room between them, are not shown.</summary>
