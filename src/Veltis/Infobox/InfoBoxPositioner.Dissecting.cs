@@ -37,6 +37,7 @@ public sealed partial class InfoBoxPositioner
         if (keeps && IsInSight) heightKept = Math.Max(heightKept, card.Height);
         if (keeps == keepsRoom) return;
         keepsRoom = keeps;
+        LetGoOfFraming();
         MakingRoom.To(keeps ? 1 : 0, SecondsToMakeRoom);
     }
 }

@@ -114,7 +114,7 @@ public sealed partial class InfoBoxPositioner
         Vector3 open = PushesBodyAside
             ? new(float.Lerp(RestingShift.X, ShiftBeside, shareAside), RestingShift.Y, resting.Z * sizeBeside)
             : new(framingShift ?? RestingShift, resting.Z);
-        return Vector3.Lerp(resting, open, PushesBodyAside ? Math.Max(openness, roomKept) : openness);
+        return Vector3.Lerp(resting, open, Math.Max(openness, roomKept));
     }
 
     /// <summary>The camera has flown elsewhere, or something in the box has led to another view, and the box has stayed.</summary>

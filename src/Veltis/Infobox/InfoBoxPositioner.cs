@@ -203,10 +203,16 @@ public sealed partial class InfoBoxPositioner : SingleStateMachine<InfoBoxPositi
         Rect.X = x;
         // Or its shadow would lie on the edge of the screen.
         this.Faded(IsInSight ? 1 : 0);
-        // The next structure is tapped where it then lies, and the box that comes with it must not push it away.
-        if (!IsInSight && CurrentState is InfoBoxPositionerOffScreenState) Camera.Framing = Camera.Framing with { Shift = null };
+        LetGoOfFraming();
         ShiftBody();
         moved.Raise(NormalizedAt(x));
+    }
+
+    /// <summary>The next structure is tapped where it lies without the box, and the box that comes with it must not push it away.</summary>
+    private void LetGoOfFraming()
+    {
+        if (!IsInSight && !keepsRoom && CurrentState is InfoBoxPositionerOffScreenState)
+            Camera.Framing = Camera.Framing with { Shift = null };
     }
 
     private float NormalizedAt(float x) => (x - GetOpenPosition()) / (MinimizedShare * Rect.Width);

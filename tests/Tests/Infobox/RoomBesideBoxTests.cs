@@ -105,6 +105,32 @@ public class RoomBesideBoxTests() : InfoBoxTest(start: false)
         }
     }
 
+    [Theory]
+    [InlineData("IPAD", 820, 1180)]
+    [InlineData("IPHONE", 390, 844)]
+    [InlineData("IPAD", 1280, 800)]
+    public void CloseToSomethingTheBodyStaysWhereItIsDissectedEvenWhenTheBoxGoes(string device, int width, int height)
+    {
+        StartOn(device, width, height);
+        Tap(TibiaLeft);
+        CameraFunctions.Required.CenterOnStructure(Structure(TibiaLeft));
+        Seconds(2);
+        Main_QX.Required.MultiHideMode = true;
+        Seconds(1);
+        Rect ready = Outline(Structure(FibulaLeft));
+        Tap(null);
+        Seconds(1);
+        Assert.False(InfoBoxPositioner.Required.IsInSight);
+        Assert.Equal(ready, Outline(Structure(FibulaLeft)));
+
+        Main_QX.Required.MultiHideMode = false;
+        Seconds(1);
+        Rect alone = Outline(Structure(FibulaLeft));
+        Tap(TibiaRight);
+        Seconds(1);
+        if (width > height) Assert.Equal(alone, Outline(Structure(FibulaLeft)));
+    }
+
     /// <summary>The box learns of the place in the very frame in which the structure is selected.</summary>
     private static IEnumerator<Wait> TapIn(Vector2 place)
     {
