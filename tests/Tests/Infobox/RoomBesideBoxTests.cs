@@ -112,23 +112,36 @@ public class RoomBesideBoxTests() : InfoBoxTest(start: false)
     public void CloseToSomethingTheBodyStaysWhereItIsDissectedEvenWhenTheBoxGoes(string device, int width, int height)
     {
         StartOn(device, width, height);
-        Tap(TibiaLeft);
-        CameraFunctions.Required.CenterOnStructure(Structure(TibiaLeft));
-        Seconds(2);
-        Main_QX.Required.MultiHideMode = true;
-        Seconds(1);
+        DissectClose();
         Rect ready = Outline(Structure(FibulaLeft));
         Tap(null);
         Seconds(1);
         Assert.False(InfoBoxPositioner.Required.IsInSight);
         Assert.Equal(ready, Outline(Structure(FibulaLeft)));
+    }
 
+    [Fact]
+    public void AfterSomethingWasDissectedCloseTheNextBoxPushesNothingAway()
+    {
+        StartOn("IPAD", 1280, 800);
+        DissectClose();
+        Tap(null);
+        Seconds(1);
         Main_QX.Required.MultiHideMode = false;
         Seconds(1);
         Rect alone = Outline(Structure(FibulaLeft));
         Tap(TibiaRight);
         Seconds(1);
-        if (width > height) Assert.Equal(alone, Outline(Structure(FibulaLeft)));
+        Assert.Equal(alone, Outline(Structure(FibulaLeft)));
+    }
+
+    private static void DissectClose()
+    {
+        Tap(TibiaLeft);
+        CameraFunctions.Required.CenterOnStructure(Structure(TibiaLeft));
+        Seconds(2);
+        Main_QX.Required.MultiHideMode = true;
+        Seconds(1);
     }
 
     /// <summary>The box learns of the place in the very frame in which the structure is selected.</summary>
