@@ -1,5 +1,9 @@
+using Authoring;
+using Authoring.Body;
 using Authoring.Body.Geometry;
 using Authoring.Myology;
+using Authoring.Texts;
+using Authoring.Views;
 
 namespace Tests.Modes;
 
@@ -73,6 +77,32 @@ public class ShippedActionTests : WorldTest
         Assert.InRange(after.Girth / before.Girth, 1.08f, 1.7f);
     }
 
+    /// <summary>Where an origin leaves its bone, a gap shows beside it. Along its fibres a wide one may give way a little.</summary>
+    [Fact]
+    public void EveryOriginStaysOnItsBone()
+    {
+        var build = new BuildContext(Path.Combine(ProjectRoot, "content"), Path.Combine(ProjectRoot, "build/resources"), "")
+        {
+            Received = ((string[])["tree.tsv", "meshes.bin", "near.bin", "woman.tsv"]).ToDictionary(file => $"resources/Models/full_body_{file}", _ => ""),
+        };
+        var body = new Specimen(build, new Cast(new FinishedModel(build), Array.Empty<string>().ToLookup(id => id)));
+        var (joints, muscles) = (Joint.ReadAll(build), Muscle.ReadAll(build));
+        string[] faults = [..
+            from block in Block.Read(build.Files(ActionPlan.Source, "*.txt"))
+            let plan = new ActionPlan(block, body, joints, muscles)
+            let model = ActionModel.Load(block.Key, block.Key, parent: null)!
+            from part in plan.SoftParts
+            from muscle in part.Muscles
+            let flesh = Array.ConvertAll(muscle.Flesh(body, part.Side), id => LeafOf(model, id))
+            let origins = muscle.Attachments(body, part.Side, ActionPlan.Sex).Where(end => !end.IsInsertion)
+                .SelectMany(end => end.Strokes).Where(stroke => stroke.All(dab => plan.Bones.Contains(dab.Leaf))).ToArray()
+            from share in Shares
+            from gap in GapsAt(model, share, flesh, origins)
+            where gap > 3
+            select $"{block.Key} at {share}: {muscle.Key} is {gap:0.0} mm off its origin"];
+        Assert.True(faults.Length == 0, string.Join('\n', faults));
+    }
+
     /// <summary>Muscles that are bent apart do not feel one another, and the upper one dives into the lower.</summary>
     [Theory]
     [InlineData("knee_extension", "400997", "400999")]
@@ -80,6 +110,8 @@ public class ShippedActionTests : WorldTest
     [InlineData("knee_flexion", "401012", "401013")]
     [InlineData("hip_extension", "401012", "401013")]
     [InlineData("elbow_flexion", "400863", "400866")]
+    [InlineData("hip_adduction", "401007", "401005")]
+    [InlineData("shoulder_extension", "400702", "400859")]
     public void AMuscleStaysOnTopOfTheOneThatItLiesOn(string action, string upperID, string lowerID)
     {
         ActionModel model = ActionModel.Load(action, action, parent: null)!;
@@ -172,6 +204,17 @@ public class ShippedActionTests : WorldTest
         Assert.NotNull(PointCache.Decode(whole)!.Of(quad));
         Assert.Null(PointCache.Decode(whole)!.Of(Shapes.Sphere(name: quad.Name)));
         Assert.All(Enumerable.Range(1, whole.Length - 1), length => Assert.Null(PointCache.Decode(whole[..length])));
+    }
+
+    /// <summary>By how much farther each stroke is from the muscle than it was modelled, in millimetres.</summary>
+    private static float[] GapsAt(ActionModel model, float share, Renderer[] flesh, Dab[][] strokes)
+    {
+        model.Show(share);
+        Vector3[] rest = [.. flesh.SelectMany(leaf => leaf.Mesh!.Vertices.ToArray()).Select(vertex => Specimen.ToTable(vertex.Position))];
+        Vector3[] now = [.. flesh.SelectMany(PointsOf).Select(Specimen.ToTable)];
+        Vector3 Carried(Dab dab) => Specimen.ToTable(LeafOf(model, dab.Leaf).Object.ToWorldPoint(WorldFrame.ToWorld(dab.Place)));
+        float Gap(Vector3[] points, Vector3 place) => points.Min(point => Vector3.Distance(point, place));
+        return Array.ConvertAll(strokes, stroke => stroke.Average(dab => Gap(now, Carried(dab)) - Gap(rest, dab.Place)));
     }
 
     private static Renderer LeafOf(ActionModel model, string id) =>

@@ -31,6 +31,9 @@ internal sealed class Moorings
     /// </summary>
     private const float Yielding = 10;
 
+    /// <summary>In millimetres: what lies farther beside a fibre belongs to others, which have their own farthest point.</summary>
+    private const float Strand = 15;
+
     private readonly Rig rig;
     private readonly Lattice lattice;
     private readonly float[][] weights;
@@ -110,9 +113,12 @@ internal sealed class Moorings
                 .Select(other => Vector3.Distance(lattice.Nodes[other].Place, lattice.Nodes[node].Place)).DefaultIfEmpty().Min();
         foreach (var end in fast.GroupBy(node => fastTo[node]))
             foreach (int node in end)
-                nearness[node] = end.Max(other => spans[other]) - spans[node];
+                nearness[node] = end.Where(other => IsInLine(node, other)).Max(other => spans[other]) - spans[node];
         return nearness;
     }
+
+    private bool IsInLine(int node, int other) =>
+        (lattice.Nodes[other].Place - lattice.Nodes[node].Place).Across(lattice.Nodes[node].Fibre).Length() < Strand;
 
     private IEnumerable<int> NodesOn(Hold hold, Hide hide)
     {
