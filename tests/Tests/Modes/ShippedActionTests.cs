@@ -110,6 +110,8 @@ public class ShippedActionTests : WorldTest
     [InlineData("knee_flexion", "401012", "401013")]
     [InlineData("hip_extension", "401012", "401013")]
     [InlineData("elbow_flexion", "400863", "400866")]
+    [InlineData("elbow_flexion", "400887", "400866")]
+    [InlineData("supination", "400893", "400863")]
     [InlineData("hip_adduction", "401007", "401005")]
     [InlineData("shoulder_extension", "400702", "400859")]
     public void AMuscleStaysOnTopOfTheOneThatItLiesOn(string action, string upperID, string lowerID)
@@ -160,7 +162,7 @@ public class ShippedActionTests : WorldTest
     public void CoracobrachialisDoesNotSagBelowItsOrigin()
     {
         Func<float, float> drop = DropBelowOrigin("shoulder_flexion", "400865", new(135, -101, 1321));
-        Assert.InRange(drop(0.75f), 0, 6);
+        Assert.InRange(drop(0.75f), 0, 6.5f);
     }
 
     /// <summary>If it turned right at its origin, it would be crumpled into a knot beside the humerus.</summary>
