@@ -114,6 +114,8 @@ public class ShippedActionTests : WorldTest
     [InlineData("supination", "400893", "400863")]
     [InlineData("hip_adduction", "401007", "401005")]
     [InlineData("shoulder_extension", "400702", "400859")]
+    [InlineData("hip_extension", "400982", "401012")]
+    [InlineData("hip_extension", "400982", "401010")]
     public void AMuscleStaysOnTopOfTheOneThatItLiesOn(string action, string upperID, string lowerID)
     {
         ActionModel model = ActionModel.Load(action, action, parent: null)!;
