@@ -131,12 +131,26 @@ public class ShippedActionTests : WorldTest
         {
             model.Show(share);
             Vector3[] now = PointsOf(upper);
-            var bent = new Surface();
-            foreach (Vector3 point in PointsOf(lower))
-                bent.Add(new SurfacePoint(Specimen.ToTable(point), Vector3.UnitZ));
-            bent.Triangles.AddRange(below.Triangles);
-            var tree = new RayTree(bent);
+            var tree = new RayTree(Bent(lower, below));
             Assert.InRange(open.Count(i => IsIn(tree, now[i], 1)) / (float)open.Length, 0, 0.05f);
+        });
+    }
+
+    /// <summary>A narrow muscle can slip right through a flat one, and lies on its outer face then.</summary>
+    [Fact]
+    public void CoracobrachialisStaysBehindPectoralisMajor()
+    {
+        ActionModel model = ActionModel.Load("shoulder_flexion", "shoulder_flexion", parent: null)!;
+        (Renderer upper, Renderer lower) = (LeafOf(model, "400798"), LeafOf(model, "400865"));
+        Surface above = Specimen.ToSurface(upper.Mesh!), below = Specimen.ToSurface(lower.Mesh!);
+        int[] outer = [.. Facing(above, below, -1).Except(Facing(above, below, 1))];
+        Assert.NotEmpty(outer);
+
+        Assert.All(Shares, share =>
+        {
+            model.Show(share);
+            int[] covered = Facing(Bent(upper, above), Bent(lower, below), 1);
+            Assert.InRange(outer.Intersect(covered).Count() / (float)outer.Length, 0, 0.05f);
         });
     }
 
@@ -240,6 +254,23 @@ public class ShippedActionTests : WorldTest
     }
 
     private static bool IsIn(RayTree bones, Vector3 world, float depth) => bones.Nearest(Specimen.ToTable(world), Reach)?.Height < -depth;
+
+    /// <summary>The points that have the other surface before them, or behind them with a <paramref name="way"/> of -1.</summary>
+    private static int[] Facing(Surface surface, Surface other, int way)
+    {
+        var tree = new RayTree(other);
+        Vector3[] rays = Array.ConvertAll(surface.FacetNormals(), normal => normal * way);
+        return [.. Enumerable.Range(0, rays.Length).Where(i => tree.Cast(surface.At(i) + rays[i] * 0.2f, rays[i], Far) < Far)];
+    }
+
+    private static Surface Bent(Renderer leaf, Surface rest)
+    {
+        var bent = new Surface();
+        foreach (Vector3 point in PointsOf(leaf))
+            bent.Add(new SurfacePoint(Specimen.ToTable(point), Vector3.UnitZ));
+        bent.Triangles.AddRange(rest.Triangles);
+        return bent;
+    }
 
     private static Vector3[] PointsOf(Renderer leaf)
     {
