@@ -116,6 +116,7 @@ public class ShippedActionTests : WorldTest
     [InlineData("shoulder_extension", "400702", "400859")]
     [InlineData("hip_extension", "400982", "401012")]
     [InlineData("hip_extension", "400982", "401010")]
+    [InlineData("hip_abduction", "400983", "400984")]
     public void AMuscleStaysOnTopOfTheOneThatItLiesOn(string action, string upperID, string lowerID)
     {
         ActionModel model = ActionModel.Load(action, action, parent: null)!;
