@@ -2,6 +2,7 @@ using Authoring;
 using Authoring.Sections;
 using Authoring.Texts;
 using Authoring.Views;
+using Tests.Body;
 
 namespace Tests.Authoring;
 
@@ -21,10 +22,7 @@ public sealed class BrainSliceTests
 
     private static readonly Lazy<(BodyToCut Man, TissueTable Tissues, List<Block> Blocks)> Body = new(() =>
     {
-        var build = new BuildContext(Path.Combine(WorldTest.ProjectRoot, "content"), Path.Combine(WorldTest.ProjectRoot, "build/resources"), "")
-        {
-            Received = ((string[])["tree.tsv", "meshes.bin", "near.bin", "woman.tsv"]).ToDictionary(file => $"resources/Models/full_body_{file}", _ => ""),
-        };
+        var build = FinishedBody.Build;
         var tissues = new TissueTable(build.ReadTable("sections/matter.tsv"), build.ReadTable("sections/tissues.tsv"));
         var model = new FinishedModel(build);
         var cast = new Cast(model, Array.Empty<string>().ToLookup(id => id));

@@ -1,6 +1,7 @@
 using Authoring;
 using Authoring.Texts;
 using Authoring.Views;
+using Tests.Body;
 
 namespace Tests.Authoring;
 
@@ -51,14 +52,8 @@ public class ViewTests : ProgramTest
     public void AFaultNamesItsLine(string lines, string message) =>
         Assert.StartsWith(message, Assert.Throws<FormatException>(() => Read(lines)).Message);
 
-    private static StagedView Read(string lines)
-    {
-        var build = new BuildContext(Path.Combine(ProjectRoot, "content"), Path.Combine(ProjectRoot, "build/resources"), "")
-        {
-            Received = ((string[])["tree.tsv", "meshes.bin", "woman.tsv"]).ToDictionary(file => $"resources/Models/full_body_{file}", _ => ""),
-        };
-        return new ViewReader(build).Read(Block.Parse("[view v]\n" + lines, "view.txt").Single());
-    }
+    private static StagedView Read(string lines) =>
+        new ViewReader(FinishedBody.Build).Read(Block.Parse("[view v]\n" + lines, "view.txt").Single());
 
     private static void Play(string script)
     {

@@ -4,6 +4,7 @@ using Authoring.Body.Geometry;
 using Authoring.Myology;
 using Authoring.Texts;
 using Authoring.Views;
+using Tests.Body;
 
 namespace Tests.Modes;
 
@@ -81,10 +82,7 @@ public class ShippedActionTests : WorldTest
     [Fact]
     public void EveryOriginStaysOnItsBone()
     {
-        var build = new BuildContext(Path.Combine(ProjectRoot, "content"), Path.Combine(ProjectRoot, "build/resources"), "")
-        {
-            Received = ((string[])["tree.tsv", "meshes.bin", "near.bin", "woman.tsv"]).ToDictionary(file => $"resources/Models/full_body_{file}", _ => ""),
-        };
+        var build = FinishedBody.Build;
         var body = new Specimen(build, new Cast(new FinishedModel(build), Array.Empty<string>().ToLookup(id => id)));
         var (joints, muscles) = (Joint.ReadAll(build), Muscle.ReadAll(build));
         string[] faults = [..
