@@ -177,7 +177,7 @@ public class ShippedActionTests : WorldTest
     public void CoracobrachialisDoesNotSagBelowItsOrigin()
     {
         Func<float, float> drop = DropBelowOrigin("shoulder_flexion", "400865", new(135, -101, 1321));
-        Assert.InRange(drop(0.75f), 0, 6.5f);
+        Assert.InRange(drop(0.75f), 0, 6);
     }
 
     /// <summary>If it turned right at its origin, it would be crumpled into a knot beside the humerus.</summary>
