@@ -32,6 +32,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         .Select(part => Figure.Parse(tables.LumpsOf(part.Id)).Extent.Grown(AroundGanglion))
         .SelectMany(side => new[] { side, new Bounds(side.Min with { X = -side.Max.X }, side.Max with { X = -side.Min.X }) })]);
 
+    /// <summary>Of the leaves that near.tsv draws anew.</summary>
+    private readonly Dictionary<string, string> near = tables.Rows("near").ToDictionary(row => row["id"], row => row["paths"]);
+
     private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubesOf(tables, part))]));
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
@@ -39,8 +42,15 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>The paths of a leaf that has a row of its own; null if it does not branch as vessels do.</summary>
     public string? PathsOf(BodyPart part)
     {
+        if (near.TryGetValue(part.Id, out string? drawn))
+            return drawn;
         if (part.MirrorOf != "" || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "airway") || GrownOf(part) is not { Length: > 0 } own)
             return null;
+        if (part.Tissue == "lymph" && tables.LumpsOf(part.Id) != "")
+        {
+            var vessels = new NodeVessels(tables.LumpsOf(part.Id));
+            return sink(part, string.Join(';', own.SelectMany(tube => vessels.Along(tube.Knots)).Select(vessel => "tube " + string.Join(' ', vessel.Select(TextOf)))));
+        }
         (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
         string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => IsAt(joint.Place, knot)) && joint.Seam.IsLeftBy(tube))
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));

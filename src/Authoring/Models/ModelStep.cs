@@ -89,9 +89,9 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>
 public sealed class BodyStep() : ModelStep("body", "full_body")
 {
-    private const string Woman = "body/woman.tsv";
+    private const string Woman = "body/woman.tsv", Near = "body/near.tsv";
 
-    public override IEnumerable<string> Inputs => base.Inputs.Append(Woman);
+    public override IEnumerable<string> Inputs => [.. base.Inputs, Woman, Near];
 
     protected override Mesh MeshOf(Shape shape, BodyTables tables) => new ClosedRoom(tables.Works).Mark(base.MeshOf(shape, tables), shape.Part);
 
