@@ -74,11 +74,16 @@ public sealed partial class HistoryManager
         if (ContentModes.Has(ModeTraits.LiesOnTable))
             actions.Add(TimelineAction.Rotation(camera.LabFacing));
 
-        // Showing one member of a set shows them all, so no fading may come before the last showing.
+        // Showing one member of a set shows them all, so no fading may come before the last showing. What was faded of the set stays so,
+        // or the surface of the brain would hide a sulcus on its inner face.
         List<SceneObject> selection = TimelineLinkFunctions.SelectionRoots();
-        actions.AddRange(TimelineAction.OnEach(TimelineCommand.EnableRender, selection));
-        actions.AddRange(TimelineAction.OnEach(TimelineCommand.Transparent,
-            SelectionFunctions.Required.SelectedObjects.Where(BodyHighlightManager.Required.IsFaded)));
+        SceneObject[] set = [.. selection.SelectMany(VisibilityFunctions.Reach).SelectMany(TimelineLinkFunctions.LeavesOf).Distinct()];
+        SceneObject[] faded = Array.FindAll(set, BodyHighlightManager.Required.IsFaded);
+        bool isPartlyFaded = faded.Length > 0 && faded.Length < set.Length;
+        if (isPartlyFaded)
+            actions.Add(TimelineAction.WithValues(TimelineCommand.Exact));
+        actions.AddRange(TimelineAction.OnEach(TimelineCommand.EnableRender, isPartlyFaded ? set : selection));
+        actions.AddRange(TimelineAction.OnEach(TimelineCommand.Transparent, faded));
         actions.AddRange(TimelineAction.OnEach(TimelineCommand.Select, selection));
 
         Isolate(new(actions));

@@ -106,7 +106,7 @@ public static partial class TimelineLinkFunctions
 
     private static bool HoldsSomethingToSee(SceneObject obj) => LeavesOf(obj).Any();
 
-    private static IEnumerable<SceneObject> LeavesOf(SceneObject obj) =>
+    internal static IEnumerable<SceneObject> LeavesOf(SceneObject obj) =>
         BodyState.IsOfOtherSex(obj) ? [] : obj.HasRenderer() ? [obj] : obj.Children.SelectMany(LeavesOf);
 
     private static bool IsWhollySelected(SceneObject entry) =>

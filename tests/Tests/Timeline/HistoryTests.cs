@@ -178,6 +178,21 @@ public sealed class HistoryTests : TimelineTest
     }
 
     [Fact]
+    public void AnIsolatedSulcusIsStillSeenThroughWhatWasFadedOfItsBrain()
+    {
+        const string calcarine = "302822", gyriOverIt = "302819";
+        Visibility.showObjectByID(calcarine);
+        Tap(calcarine);
+        Looks.SetAlphaState(Structure(gyriOverIt), BodyAppearanceAlphaState.Faded, force: true);
+
+        IsolateStructureManager.ActivateIsolateMode();
+
+        Assert.True(Looks.IsFaded(Structure(gyriOverIt)));
+        Assert.False(Looks.IsFaded(Structure(calcarine)));
+        Assert.DoesNotContain(TibiaLeft, Visible);
+    }
+
+    [Fact]
     public void LeavingTheIsolationAlsoTakesBackAChangeOfSexMadeInIt()
     {
         Tap(FemurFemale);
