@@ -103,9 +103,11 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var room = new ClosedRoom(tables.Works);
         Dictionary<string, string> branching = Redraw(tables, shaper);
         var near = new NearMeshes(tables, shaper, shading, cache);
+        var ligaments = new NearLigaments(tables, shaper, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
-            entries[shape] = room.Mark(near.Of(shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) }), shape.Part));
+            entries[shape] = ligaments.Of(shape)
+                ?? room.Mark(near.Of(shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) }), shape.Part));
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
     }

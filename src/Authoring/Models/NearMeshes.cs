@@ -35,7 +35,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
         return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part)));
     });
 
-    private static void TakeShadows(Surface fine, Surface coarse)
+    public static void TakeShadows(Surface fine, Surface coarse)
     {
         var tree = new RayTree(coarse);
         foreach (ref SurfacePoint point in fine.PointSpan)
