@@ -32,7 +32,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         .Select(part => Figure.Parse(tables.LumpsOf(part.Id)).Extent.Grown(AroundGanglion))
         .SelectMany(side => new[] { side, new Bounds(side.Min with { X = -side.Max.X }, side.Max with { X = -side.Min.X }) })]);
 
-    /// <summary>Of the leaves that near.tsv draws anew.</summary>
+    /// <summary>The paths of the leaves that near.tsv draws anew.</summary>
     private readonly Dictionary<string, string> near = tables.Rows("near").ToDictionary(row => row["id"], row => row["paths"]);
 
     private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubesOf(tables, part))]));

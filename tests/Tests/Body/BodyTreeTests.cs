@@ -56,7 +56,7 @@ public class BodyTreeTests : WorldTest
     [Fact]
     public void NoShapeOrFibreRowIsLeftWithoutALeaf()
     {
-        Assert.All(Tables.Rows("figures").Concat(Tables.Rows("tubes")), row =>
+        Assert.All(Tables.Rows("figures").Concat(Tables.Rows("tubes")).Concat(Tables.Rows("near")), row =>
             Assert.True(Tables.ById.GetValueOrDefault(row["id"]) is { IsLeaf: true, MirrorOf: "" }, row.Where));
         Assert.Empty(Tables.Rows("fibres").Select(row => row["label"]).Except(Tables.Parts.Select(part => part.PlainLabel)));
     }
