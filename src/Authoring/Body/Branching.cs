@@ -67,9 +67,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         if (part.MirrorOf != "")
             return [.. GrownOf(tables.ById[part.MirrorOf]).Select(tube => tube.MirroredAs(part))];
         Tube[] own = Array.FindAll(all.Value, tube => tube.Part == part);
-        var offshoots = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own));
+        var offshoots = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own), root => HasTwig(own, root));
         Tube[] joined = [.. offshoots.Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
-        return [.. joined, .. offshoots.Twigs.Where(twig => HasTwig(joined, twig[0])).Select(twig => new Tube(part, twig) { IsTwig = true })];
+        return [.. joined, .. offshoots.Twigs.Select(twig => new Tube(part, twig) { IsTwig = true })];
     })).Value;
 
     /// <summary>

@@ -87,7 +87,7 @@ public class MesherTests : WorldTest
     {
         Knot[] stem = [.. new float[] { 0, 30, 60 }.Select(z => new Knot(new(0, 0, z), new(1)))];
         Knot[] branch = [new(new(-0.8f, 0, 30), new(1.2f)), new(new(10, 0, 32), new(1.2f)), new(new(20, 0, 32), new(1.2f))];
-        Knot[][] grown = new Offshoots([stem[0], stem[^1]]).Join([stem, branch]);
+        Knot[][] grown = new Offshoots([stem[0], stem[^1]], _ => false).Join([stem, branch]);
 
         Assert.All(grown[0], knot => Assert.Equal((0, 0, new Vector2(1)), (knot.Place.X, knot.Place.Y, knot.HalfSize)));
         Assert.InRange(new Vector2(grown[1][0].Place.X, grown[1][0].Place.Y).Length() + grown[1][0].HalfSize.X, 0, 1);
@@ -117,7 +117,7 @@ public class MesherTests : WorldTest
     public void PiecesOfOneVesselRunOnIntoEachOtherAndCarryTheirBranchesRoundACorner()
     {
         Knot[][] pieces = [[At(0, 0), At(40, 0)], [At(40, 40), At(40, 0)], [At(40, 0), At(70, -5)]];
-        Knot[][] grown = new Offshoots([]).Join(pieces);
+        Knot[][] grown = new Offshoots([], _ => false).Join(pieces);
 
         Assert.Equal(2, grown.Length);
         Assert.All(grown, tube => Assert.All(Enumerable.Range(1, tube.Length - 2), i =>

@@ -5,7 +5,8 @@ namespace Authoring.Body.Geometry;
 /// part from their stem little by little, and never thicker than it; corners become bends, and a loose end thins out.
 /// </summary>
 /// <param name="joints">Where tubes of others meet these, and how far they may stray there.</param>
-public sealed class Offshoots(IReadOnlyList<Knot> joints)
+/// <param name="hasTwig">Whether one may grow from there.</param>
+public sealed class Offshoots(IReadOnlyList<Knot> joints, Func<Knot, bool> hasTwig)
 {
     /// <summary>The cosine of the sharpest turn in which one tube goes on as another.</summary>
     private const float SharpestTurn = -0.1f;
@@ -15,6 +16,9 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
 
     /// <summary>In radii: the length in which a loose end thins out; and what is left of it.</summary>
     private const float Taper = 7, Tip = 0.45f;
+
+    /// <summary>The same for an end among twigs, which is one of them and no thicker.</summary>
+    private const float TaperAmongTwigs = 14, TipAmongTwigs = 0.5f;
 
     /// <summary>In millimetres: thicker tubes end as if cut.</summary>
     private const float Thick = 1.5f;
@@ -40,8 +44,9 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
 
     private Knot[] Ended(Knot[] tube)
     {
-        twigs.AddRange(Geometry.Twigs.Of(tube));
-        return Thinned(tube);
+        Knot[][] own = [.. Geometry.Twigs.Of(tube).Where(twig => hasTwig(twig[0]))];
+        twigs.AddRange(own);
+        return own.Length > 0 ? Thinned(tube, TaperAmongTwigs, TipAmongTwigs) : Thinned(tube);
     }
 
     /// <summary>Ties tubes that meet end to end into one, the straightest pair first.</summary>
@@ -102,7 +107,12 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints)
     /// <summary>What has been drawn thinner toward its end needs no more of it: it would end in a thorn.</summary>
     private static Knot[] Thinned(Knot[] tube)
     {
-        float end = tube[0].HalfSize.X, length = Taper * end, tip = Math.Clamp(Tip * tube.Max(knot => knot.HalfSize.X) / end, Tip, 1);
-        return [.. tube.Select(knot => knot with { HalfSize = knot.HalfSize * float.Lerp(tip, 1, MathF.Min(1, Vector3.Distance(knot.Place, tube[0].Place) / length)) })];
+        float end = tube[0].HalfSize.X;
+        return Thinned(tube, Taper, Math.Clamp(Tip * tube.Max(knot => knot.HalfSize.X) / end, Tip, 1));
     }
+
+    private static Knot[] Thinned(Knot[] tube, float taper, float tip) => [.. tube.Select(knot => knot with
+    {
+        HalfSize = knot.HalfSize * float.Lerp(tip, 1, MathF.Min(1, Vector3.Distance(knot.Place, tube[0].Place) / (taper * tube[0].HalfSize.X))),
+    })];
 }
