@@ -69,7 +69,7 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
             if (!isSkin[i])
                 continue;
             if (along > SteepestLevel)
-                shaded.PointSpan[i].Normal = outward;
+                shaded.PointSpan[i].Normal = isBeyond ? Vector3.Lerp(shaded.Points[i].Normal, outward, (along - SteepestLevel) / (1 - SteepestLevel)).Unit() : outward;
             lifted.Points[i] = new SurfacePoint(onSkin + outward * Slack, outward);
         }
         foreach ((int i, byte open) in Openness.Measure(lifted, tree.Value, null, evenOut: false).Index())
