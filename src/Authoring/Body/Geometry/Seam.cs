@@ -11,11 +11,11 @@ public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, boo
     /// <summary>As a share of the radius: how much slimmer.</summary>
     private const float Slimmer = 0.02f;
 
-    /// <summary>As shares of the radius: how far beyond the border a tube has dipped at once, how deep, and how deep at most.</summary>
-    private const float Brink = 0.05f, FirstDip = 0.1f, DeepestDip = 0.35f;
+    /// <summary>As shares of the radius: how far beyond the border a tube has dipped at once, and how deep.</summary>
+    private const float Brink = 0.05f, FirstDip = 0.08f;
 
-    /// <summary>In radii: how far a tube goes on over its border, where it ends as if cut.</summary>
-    private const float Brim = 0.12f;
+    /// <summary>In radii: the height of the dome in which it ends there, hidden in the other tube unless it is seen alone; and the share of it that the dip takes.</summary>
+    private const float Dome = 0.5f, FootOfDome = 0.15f;
 
     /// <summary>In radii: the shortest side of a rim that is halved.</summary>
     private const float LeastSide = 0.25f;
@@ -66,17 +66,23 @@ public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, boo
             RoundRim(tube, rim);
             SplitAt(tube, Brink * Radius);
         }
+        Seam seam = this;
+        float deepest = MathF.Max(Radius, -tube.Points.Min(point => seam.LeadOf(point.Position)));
+        float own = rim.Count > 0 ? rim.Average(i => (tube.At(i) - seam.Place).Across(seam.Way).Length()) : Radius;
         foreach (ref SurfacePoint point in tube.PointSpan)
         {
             float lead = LeadOf(point.Position);
             if (lead > EdgeSplitter.OnBorder)
                 continue;
-            bool isBeyond = lead < -EdgeSplitter.OnBorder;
-            float dip = isBeyond ? Math.Clamp(-lead / Radius, FirstDip, DeepestDip) : Yields ? Slimmer : 0;
-            Vector3 arm = point.Position - Place, inward = arm.Across(Way) * dip + Way * MathF.Max(0, -lead - Brim * Radius);
-            point.Position -= inward * Math.Clamp(Reach - arm.Length() / Radius, 0, 1);
-            if (isBeyond)
-                point.Normal = Way;
+            Vector3 arm = point.Position - Place, aside = arm.Across(Way), target = point.Position - aside * (Yields ? Slimmer : 0);
+            if (lead < -EdgeSplitter.OnBorder)
+            {
+                float rise = float.Lerp(FootOfDome, 1, -lead / deepest), width = (1 - FirstDip) * MathF.Sqrt(MathF.Max(0, 1 - rise * rise));
+                Vector3 outward = aside.Length() > 1e-4f * Radius ? aside.Unit() : default;
+                target = Place + outward * (width * own) + Way * (rise * Dome * Radius);
+                point.Normal = (outward * (width * Dome) + Way * rise).Unit();
+            }
+            point.Position = Vector3.Lerp(point.Position, target, Math.Clamp(Reach - arm.Length() / Radius, 0, 1));
         }
         return tube;
     }
