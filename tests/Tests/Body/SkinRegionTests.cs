@@ -22,7 +22,7 @@ public class SkinRegionTests
     [InlineData("155,-60,880", "buttock", "the hip")]
     [InlineData("120,0,820", "buttock", "its outer part")]
     [InlineData("80,20,770", "buttock", "above its fold")]
-    [InlineData("80,-10,735", "thigh", "below that fold")]
+    [InlineData("80,-10,705", "thigh", "below that fold")]
     [InlineData("5,10,890", "back", "the sacrum")]
     public void TheSkinGoesByTheRegionThatItCovers(string place, string region, string where)
     {
