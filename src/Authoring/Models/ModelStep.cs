@@ -104,10 +104,13 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         Dictionary<string, string> branching = Redraw(tables, shaper);
         var near = new NearMeshes(tables, shaper, shading, cache);
         var ligaments = new NearLigaments(tables, shaper, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
+        var vessels = new NearVessels(tables, shaper, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
-            entries[shape] = ligaments.Of(shape)
-                ?? room.Mark(near.Of(shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) }), shape.Part));
+        {
+            Shape branched = shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) };
+            entries[shape] = ligaments.Of(shape) ?? vessels.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
+        });
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
     }

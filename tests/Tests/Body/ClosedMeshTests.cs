@@ -1,4 +1,5 @@
 using Authoring.Body.Geometry;
+using Authoring.Models;
 
 namespace Tests.Body;
 
@@ -26,6 +27,19 @@ public class ClosedMeshTests
         Assert.NotEmpty(rim);
         Assert.All(rim, triangle => Assert.InRange(Vector3.Dot(pipe.Points[triangle.A].Normal, pipe.AreaNormal(triangle).Unit()), 0.95f, 1.01f));
         Assert.Equal(200, new RayTree(pipe).Cast(new Vector3(1, 2, -50), Vector3.UnitZ, 200));
+    }
+
+    [Theory]
+    [InlineData("", false, 30.8f)]
+    [InlineData("until 0,0,30,2,0,0,1,0 ", true, 30.1f)]
+    public void FromNearAVesselEndsInAWallAroundALumen(string seam, bool isSeam, float rim)
+    {
+        Surface tube = Paths.Build($"{seam}tube 0,0,0,2 0,0,30,2", fine: true).Single();
+        Surface cut = NearVessels.Cut(tube, new(new Vector3(0, 0, 30), Vector3.UnitZ, 2, isSeam));
+        Assert.Empty(Holes.Rims(cut));
+        var tree = new RayTree(cut);
+        Assert.InRange(tree.Cast(new Vector3(0.1f, 0.2f, 40), -Vector3.UnitZ, 40), 11, 14);
+        Assert.Equal(40 - rim, tree.Cast(new Vector3(1.72f, 0.1f, 40), -Vector3.UnitZ, 40), 0.15f);
     }
 
     [Fact]

@@ -1,0 +1,181 @@
+namespace Authoring.Models;
+
+/// <summary>
+/// Makes the mesh that is drawn of a vessel or bronchus from near. Once what it comes from is hidden its end shows, which is then that of a
+/// vessel that was cut through: a wall with a lumen.
+/// </summary>
+public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cache)
+{
+    /// <summary>As a share of its size: how far a face may lie from its curve. And the most, in millimetres.</summary>
+    private const float Fault = 1 / 1300f, LargestFault = 0.16f;
+
+    /// <summary>As a share of its largest radius: a vessel that is thinner at its end runs out there.</summary>
+    private const float LeastCut = 0.7f;
+
+    /// <summary>In radii: so far a loose end goes on beyond its last knot, and so far around that its old end is looked for.</summary>
+    private const float Overhang = 0.34f, Reach = 1.6f;
+
+    /// <summary>In radii: what lies farther beyond the last full ring belongs to the old end. At a seam that ring is a border, beyond which the tube dips at once.</summary>
+    private const float Beyond = 0.2f, BeyondSeam = 0.03f;
+
+    /// <summary>How many times as many points as the tube the cut end has around, which is looked at from nearer.</summary>
+    private const int Finer = 3;
+
+    /// <summary>In radii: so far into a tube its bend counts, and so much room is left for it beside the lumen.</summary>
+    private const float DeepestStraight = 1.4f, Play = 0.12f;
+
+    /// <summary>An end that turns away so sharply that the lumen would have less than this share of its depth stays round.</summary>
+    private const float LeastDepth = 0.5f;
+
+    /// <summary>
+    /// The rings of the cut end, from outside inward. In radii: how far onward each lies, how wide it is, which way it faces, onward and away from
+    /// the axis; and its shadow.
+    /// </summary>
+    private static readonly (float Along, float Radius, float Onward, float Outward, float Shadow)[] Mouth =
+    [
+        (0.045f, 0.93f, 0.8f, 0.6f, 0), (0.055f, 0.89f, 1, 0, 0), (0.03f, 0.85f, 0.7f, -0.7f, 0.15f), (-0.05f, 0.82f, 0.15f, -1, 0.35f),
+        (-0.8f, 0.76f, 0.1f, -1, 0.8f), (-1.2f, 0.5f, 0.8f, -0.6f, 0.9f), (-1.35f, 0, 1, 0, 0.9f),
+    ];
+
+    /// <summary>Null for any other leaf.</summary>
+    public byte[]? Of(Shape shaded)
+    {
+        BodyPart part = shaded.Part;
+        if (part.Tissue is not ("artery" or "vein" or "lymph" or "airway" or "liver" or "urinary") || tables.Works.Has(part.OriginalId) || tables.LumpsOf(part.OriginalId) != "")
+            return null;
+        Tube?[] tubes = [.. Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => Tube.Parse(path, part))];
+        if (tubes.Length == 0 || tubes.Contains(null))
+            return null;
+        return cache.Get($"{part.Id} {shaded.Key}", () =>
+        {
+            if (shaper.FineCastOf(part) is not { } fine || fine.Surface.Pieces() is not { } pieces || pieces.Count != tubes.Length)
+                return [];
+            pieces.ForEach(piece => NearMeshes.TakeShadows(piece, shaded.Surface));
+            Surface open = Surface.Join(pieces.Select((piece, i) => CutsOf(tubes, tubes[i]!).Where(end => end.Depth > LeastDepth).Aggregate(piece, Cut)));
+            float fault = MathF.Min(LargestFault, Fault * shaded.Extent.Size.Length());
+            return MeshPack.Entry(NearMeshes.Rounded(fine with { Surface = open }, fault, tables.FibresOf(part)));
+        }) is { Length: > 0 } entry ? entry : null;
+    }
+
+    /// <summary>Those ends of a tube that are neither buried in another tube of the same vessel nor thin out.</summary>
+    private static IEnumerable<End> CutsOf(Tube?[] tubes, Tube tube)
+    {
+        foreach (Seam seam in tube.Seams.Where(seam => tube.Seams.Count(other => Vector3.Distance(other.Place, seam.Place) < 3 * seam.Radius) == 1))
+            yield return new End(seam.Place, seam.Way, seam.Radius, IsSeam: true, tube.StraightnessAt(seam.Place, seam.Way, seam.Radius));
+        float thickest = tube.Knots.Max(knot => knot.HalfSize.X);
+        foreach ((Knot end, Knot next) in new[] { (tube.Knots[0], tube.Knots[1]), (tube.Knots[^1], tube.Knots[^2]) })
+        {
+            if (tube.Knots[0].Place != tube.Knots[^1].Place && end.HalfSize.X > LeastCut * thickest
+                && !tube.Seams.Any(seam => Vector3.Distance(seam.Place, end.Place) < 2 * seam.Radius)
+                && !tubes.Any(other => other != tube && other!.Holds(end.Place)))
+            {
+                Vector3 way = (end.Place - next.Place).Unit();
+                yield return new End(end.Place, way, end.HalfSize.X, IsSeam: false, tube.StraightnessAt(end.Place, way, end.HalfSize.X));
+            }
+        }
+    }
+
+    /// <summary>The tube with a lumen in place of its rounded end.</summary>
+    public static Surface Cut(Surface tube, End end)
+    {
+        float beyond = (end.IsSeam ? BeyondSeam : Beyond) * end.Radius;
+        bool IsOld(int point) => tube.At(point) - end.Place is var arm && arm.Length() < Reach * end.Radius && Vector3.Dot(arm, end.Way) > beyond;
+        Surface open = tube.Subset(tube.Triangles.Where(triangle => !IsOld(triangle.A) && !IsOld(triangle.B) && !IsOld(triangle.C)));
+        var onward = Holes.Rims(open).ToLookup(edge => edge.From, edge => edge.To);
+        int[] rim = [.. LoopOf(onward)];
+        if (rim.Length < 5 || rim.Length != onward.Count || onward.Any(ways => ways.Count() > 1))
+            return tube;
+        Vector3 middle = rim.Aggregate(Vector3.Zero, (sum, point) => sum + open.At(point)) / rim.Length;
+        Vector3[] arms = [.. rim.Select(point => open.At(point) - middle)];
+        Vector3 way = arms.Select((arm, i) => Vector3.Cross(arm, arms[(i + 1) % arms.Length])).Aggregate(Vector3.Add).Unit();
+        way *= MathF.Sign(Vector3.Dot(way, end.Way));
+        float radius = arms.Average(arm => arm.Length());
+        if (MathF.Abs(radius / end.Radius - 1) > 0.5f)
+            return tube;
+
+        int[] ring = end.IsSeam ? rim : Join(rim, Ring(1, Overhang, 1, 0, 1, 0));
+        foreach ((float along, float width, float forward, float outward, float shadow) in Mouth)
+            ring = Join(ring, Ring(width > 0 ? Finer : 0, (along < 0 ? along * end.Depth : along) + (end.IsSeam ? 0 : Overhang), width, forward, outward, shadow));
+        return open;
+
+        // With so many points for each of the rim; with none it is a single point.
+        int[] Ring(int share, float along, float width, float forward, float outward, float shadow) => [.. Enumerable.Range(0, Math.Max(1, share * rim.Length)).Select(i =>
+        {
+            (int from, float part) = share == 0 ? (0, 0) : (i / share, i % share / (float)share);
+            (Vector3 arm, Vector3 next) = (arms[from].Across(way), arms[(from + 1) % rim.Length].Across(way));
+            Vector3 aside = Vector3.Lerp(arm, next, part).Unit();
+            return open.Add(open.Points[rim[from]] with
+            {
+                Position = middle + aside * (width * float.Lerp(arm.Length(), next.Length(), part)) + way * (along * radius),
+                Normal = (aside * outward + way * forward).Unit(),
+                Shadow = MathF.Max(shadow, open.Points[rim[from]].Shadow),
+            });
+        })];
+
+        int[] Join(int[] outer, int[] inner)
+        {
+            int share = inner.Length / outer.Length;
+            for (int i = 0; i < outer.Length; i++)
+            {
+                (int from, int to) = (outer[i], outer[(i + 1) % outer.Length]);
+                if (inner.Length == 1)
+                {
+                    open.Triangles.Add(new Triangle(to, from, inner[0]));
+                    continue;
+                }
+                open.Triangles.Add(new Triangle(from, inner[i * share], inner[(i * share + 1) % inner.Length]));
+                open.Triangles.Add(new Triangle(to, from, inner[(i * share + 1) % inner.Length]));
+                for (int step = 1; step < share; step++)
+                    open.Triangles.Add(new Triangle(to, inner[i * share + step], inner[(i * share + step + 1) % inner.Length]));
+            }
+            return inner;
+        }
+    }
+
+    private static IEnumerable<int> LoopOf(ILookup<int, int> onward)
+    {
+        int first = onward.FirstOrDefault()?.Key ?? -1, point = first, left = onward.Count;
+        while (left-- > 0)
+        {
+            yield return point;
+            point = onward[point].FirstOrDefault(first);
+            if (point == first)
+                yield break;
+        }
+    }
+
+    /// <param name="Way">Out of the tube.</param>
+    /// <param name="IsSeam">Whether another structure goes on from there, as wide.</param>
+    /// <param name="Depth">The share of its usual depth that the lumen has: where the tube bends at once it would leave it.</param>
+    public readonly record struct End(Vector3 Place, Vector3 Way, float Radius, bool IsSeam, float Depth = 1);
+
+    private sealed record Tube(Knot[] Knots, Seam[] Seams)
+    {
+        private readonly AxisLine axis = AxisLine.Of(Knots);
+
+        /// <summary>Null for what is no tube.</summary>
+        public static Tube? Parse(string path, BodyPart part)
+        {
+            string[] words = Numbers.Parts(path, ' ');
+            List<Seam> seams = [];
+            for (; words is ["until", string seam, .. string[] rest]; words = rest)
+                seams.Add(Seam.Parse(seam));
+            if (words is not ["tube" or "fine", .. string[] points])
+                return null;
+            Knot[] knots = [.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))];
+            return part.MirrorOf == "" ? new(knots, [.. seams]) : new(
+                Array.ConvertAll(knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } }),
+                [.. seams.Select(seam => seam with { Place = seam.Place with { X = part.MirrorSum - seam.Place.X }, Way = seam.Way.Mirrored() })]);
+        }
+
+        /// <summary>How deep a straight hole can be at one end, as a share of the deepest.</summary>
+        public float StraightnessAt(Vector3 end, Vector3 way, float radius)
+        {
+            Knot inside = axis.Steps.Where(step => Vector3.Distance(step.Place, end) < DeepestStraight * radius).MaxBy(step => Vector3.Distance(step.Place, end));
+            float aside = (inside.Place - end).Across(way).Length();
+            return MathF.Min(1, MathF.Sqrt(Play * radius / MathF.Max(aside, 1e-6f)));
+        }
+
+        public bool Holds(Vector3 place) => axis.Steps[axis.NearestTo(place)] is var step && Vector3.Distance(step.Place, place) < step.HalfSize.X;
+    }
+}
