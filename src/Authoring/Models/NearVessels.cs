@@ -25,7 +25,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     private const float DeepestStraight = 1.4f, Play = 0.12f;
 
     /// <summary>An end that turns away so sharply that the lumen would have less than this share of its depth stays round.</summary>
-    private const float LeastDepth = 0.5f;
+    private const float LeastDepth = 0.7f;
 
     /// <summary>
     /// The rings of the cut end, from outside inward. In radii: how far onward each lies, how wide it is, which way it faces, onward and away from
