@@ -8,11 +8,11 @@ public static class RenderingExamples
     [Example("render-looks")]
     private static void Looks()
     {
-        const int Columns = 14;
+        const int Columns = 17;
         string[] fibrous = ["muscle", "tendon", "ligament", "nerve", "hair", "heart"];
         AddCamera(1.45f, Slate);
         foreach ((int i, Look look) in TissueLooks.All.Index())
-            Show(Spindle(0.07f, 0.22f, fibrous.Contains(look.Name)), look, new Vector3((i % Columns - 6.5f) * 0.16f, 0.58f - i / Columns * 0.24f, 0));
+            Show(Spindle(0.058f, 0.18f, fibrous.Contains(look.Name)), look, new Vector3((i % Columns - 8) * 0.133f, 0.6f - i / Columns * 0.2f, 0));
     }
 
     /// <summary>The muscle plain, selected, suppressed, faded, and both faded and selected; one view rectangle for each theme.</summary>
