@@ -128,7 +128,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
                     foreach ((int here, int there) in new[] { (0, 0), (0, 1), (1, 0), (1, 1) })
                     {
                         (Knot end, Knot next) = (tubes[i].Ends[here], tubes[j].Ends[there]);
-                        if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Seam.Between(end, next, yields: false) is { } seam
+                        if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Seam.Between(end, next) is { } seam
                             && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, leastGain: 0))))
                             (bent[i], bent[j]) = Bend(bent[i], here == 1, bent[j], there == 1, seam);
                     }
@@ -145,7 +145,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         return Beats(end) || Beats(next);
 
         bool Beats(Knot from) => Vector3.Distance(third.Place, from.Place) < 2 * from.HalfSize.X
-            && -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain && Seam.Between(from, third, yields: false) is not null;
+            && -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain && Seam.Between(from, third) is not null;
     }
 
     private static (Knot[] One, Knot[] Other) Bend(Knot[] one, bool isOnesEnd, Knot[] other, bool isOthersEnd, Seam corner)
@@ -200,7 +200,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         where other.Part.Tissue == part.Tissue && other.Part != part && other.Extent.Overlaps(own.Extent)
         from end in own.Ends
         from start in other.Ends
-        let seam = Seam.Between(end, start, yields: (-end.HalfSize.X, part.OriginalId).CompareTo((-start.HalfSize.X, other.Part.OriginalId)) > 0)
+        let seam = Seam.Between(end, start)
         where seam is not null && EndsAlone(own, end) && EndsAlone(other, start)
             && !all.Value.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
         select (end.Place, seam.Value);

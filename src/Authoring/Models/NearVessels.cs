@@ -18,7 +18,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     /// <summary>In radii: what lies farther beyond the last full ring belongs to the old end. At a seam that ring is a border, beyond which the tube dips at once.</summary>
     private const float Beyond = 0.2f, BeyondSeam = 0.03f;
 
-    /// <summary>How many times as many points as the tube the cut end has around, which is looked at from nearer.</summary>
+    /// <summary>How many times as many points as the tube a loose end has around, which is looked at from nearer. At a seam it has enough.</summary>
     private const int Finer = 3;
 
     /// <summary>In radii: so far into a tube its bend counts, and so much room is left for it beside the lumen.</summary>
@@ -95,7 +95,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
 
         int[] ring = end.IsSeam ? rim : Join(rim, Ring(1, Overhang, 1, 0, 1, 0));
         foreach ((float along, float width, float forward, float outward, float shadow) in Mouth)
-            ring = Join(ring, Ring(width > 0 ? Finer : 0, (along < 0 ? along * end.Depth : along) + (end.IsSeam ? 0 : Overhang), width, forward, outward, shadow));
+            ring = Join(ring, Ring(width == 0 ? 0 : end.IsSeam ? 1 : Finer, (along < 0 ? along * end.Depth : along) + (end.IsSeam ? 0 : Overhang), width, forward, outward, shadow));
         return open;
 
         // With so many points for each of the rim; with none it is a single point.
@@ -165,7 +165,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
             Knot[] knots = [.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))];
             return part.MirrorOf == "" ? new(knots, [.. seams]) : new(
                 Array.ConvertAll(knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } }),
-                [.. seams.Select(seam => seam with { Place = seam.Place with { X = part.MirrorSum - seam.Place.X }, Way = seam.Way.Mirrored() })]);
+                [.. seams.Select(seam => seam with { Place = seam.Place with { X = part.MirrorSum - seam.Place.X }, Way = seam.Way.Mirrored(), Heading = seam.Heading.Mirrored() })]);
         }
 
         /// <summary>How deep a straight hole can be at one end, as a share of the deepest.</summary>

@@ -31,7 +31,7 @@ public class ClosedMeshTests
 
     [Theory]
     [InlineData("", false, 30.8f)]
-    [InlineData("until 0,0,30,2,0,0,1,0 ", true, 30.1f)]
+    [InlineData("until 0,0,30,2,0,0,1,0,0,1 ", true, 30.1f)]
     public void FromNearAVesselEndsInAWallAroundALumen(string seam, bool isSeam, float rim)
     {
         Surface tube = Paths.Build($"{seam}tube 0,0,0,2 0,0,30,2", fine: true).Single();

@@ -128,36 +128,44 @@ public class MesherTests : WorldTest
         static Knot At(float x, float z) => new(new(x, 0, z), new(0.8f));
     }
 
-    /// <summary>Where both had one surface, scraps of the other would show in the one that is selected.</summary>
-    [Fact]
-    public void ATubeDipsUnderTheOneThatGoesOnFromIt()
+    /// <summary>Where both had one surface, scraps of the other would show in the one that is selected; where one were wider, a ring.</summary>
+    [Theory]
+    [InlineData(0, 2.1f)]
+    [InlineData(0.4f, 1.8f)]
+    public void TwoTubesThatGoOnIntoEachOtherMeetAtOneRimAndDipUnderEachOther(float aside, float radius)
     {
-        Knot end = new(new(0, 0, 30), new(2), Vector3.UnitZ), next = new(new(0, 0, 29.5f), new(2.1f), -Vector3.UnitZ);
-        Surface tube = Dipped(Seam.Between(end, next, yields: false));
-        Assert.Equal(0, OpenEdges(tube));
-        Assert.All(tube.Points.Where(point => point.Position.Z is > 1 and < 29.8f), point => Assert.InRange(Girth(point), 1.97f, 2.15f));
-        Assert.All(tube.Points.Where(point => point.Position.Z > 29.8f), point => Assert.InRange(Girth(point), 0, 1.9f));
-        Assert.All(Dipped(Seam.Between(end, next, yields: true)).Points.Where(point => point.Position.Z > 29.7f), point => Assert.InRange(Girth(point), 0, 2.02f));
+        Knot end = new(new(0, 0, 30), new(2), Vector3.UnitZ), next = new(new(aside, 0, 29.5f), new(radius), -Vector3.UnitZ);
+        Surface tube = Dipped(Seam.Between(end, next), "0,0,0,2 0,0,30,2"), other = Dipped(Seam.Between(next, end), FormattableString.Invariant($"{aside},0,60,{radius} {aside},0,29.5,{radius}"));
+        float border = (end.Place.Z + next.Place.Z) / 2, axis = aside / 2, common = (2 + radius) / 2;
+        foreach (Surface one in new[] { tube, other })
+        {
+            SurfacePoint[] rim = [.. one.Points.Where(point => MathF.Abs(point.Position.Z - border) < 0.01f)];
+            Assert.InRange(rim.Length, 24, 100);
+            Assert.All(rim, point => Assert.InRange(Girth(point) / common, 1.01f, 1.03f));
+            Assert.All(rim, point => Assert.Equal(0, point.Normal.Z, 0.01f));
+            Assert.Equal(0, OpenEdges(one));
+        }
+        Assert.All(tube.Points.Where(point => point.Position.Z > border + 0.05f), point => Assert.InRange(Girth(point), 0, 0.95f * common));
 
-        Assert.Null(Seam.Between(end, next with { HalfSize = new(1) }, yields: false));
-        Assert.Null(Seam.Between(end, next with { Place = new(2, 0, 30) }, yields: false));
+        Assert.Null(Seam.Between(end, next with { HalfSize = new(1) }));
+        Assert.Null(Seam.Between(end, next with { Place = new(2, 0, 30) }));
 
-        static Surface Dipped(Seam? seam) => Paths.Build($"until {seam} tube 0,0,0,2 0,0,30,2", fine: true).Single();
-        static float Girth(SurfacePoint point) => new Vector2(point.Position.X, point.Position.Y).Length();
+        static Surface Dipped(Seam? seam, string knots) => Paths.Build($"until {seam} tube {knots}", fine: true).Single();
+        float Girth(SurfacePoint point) => new Vector2(point.Position.X - axis, point.Position.Y).Length();
     }
 
     [Theory]
     [InlineData("^Common carotid artery, lower part, R", "^Common carotid artery, upper part, R")]
     [InlineData("Transverse sinus, R", "Sigmoid sinus, R")]
     [InlineData("Subclavian artery, R", "Axillary artery, R")]
-    public void OfTwoVesselsThatGoOnIntoEachOtherOneYields(string one, string other)
+    public void TwoVesselsThatGoOnIntoEachOtherShareABorder(string one, string other)
     {
         var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths);
         Seam[] SeamsOf(string label) =>
             [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split("until ")[1..].Select(text => Seam.Parse(text.Split(' ')[0]))];
         (Seam, Seam)[] joints = [.. from seam in SeamsOf(one) from across in SeamsOf(other) where seam.Place == across.Place select (seam, across)];
         (Seam left, Seam right) = Assert.Single(joints);
-        Assert.Equal((-left.Way, !left.Yields), (right.Way, right.Yields));
+        Assert.Equal((-left.Way, left.Radius), (right.Way, right.Radius));
     }
 
     [Theory]
