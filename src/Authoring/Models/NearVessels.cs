@@ -27,6 +27,9 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     /// <summary>An end that turns away so sharply that the lumen would have less than this share of its depth stays round.</summary>
     private const float LeastDepth = 0.7f;
 
+    /// <summary>The places at which is tested whether another vessel hides a cut end.</summary>
+    private const int AroundMouth = 8;
+
     /// <summary>
     /// The rings of the cut end, from outside inward. In radii: how far onward each lies, how wide it is, which way it faces, onward and away from
     /// the axis; and its shadow.
@@ -37,24 +40,50 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         (-0.8f, 0.76f, 0.1f, -1, 0.8f), (-1.2f, 0.5f, 0.8f, -0.6f, 0.9f), (-1.35f, 0, 1, 0, 0.9f),
     ];
 
+    private readonly Lazy<(BodyPart Part, Tube Tube, Bounds Extent)[]> all = new(() => [.. tables.Parts.Where(IsVessel)
+        .SelectMany(part => TubesOf(tables, part).OfType<Tube>().Select(tube => (part, tube, tube.Extent)))]);
+
     /// <summary>Null for any other leaf.</summary>
     public byte[]? Of(Shape shaded)
     {
         BodyPart part = shaded.Part;
-        if (part.Tissue is not ("artery" or "vein" or "lymph" or "airway" or "liver" or "urinary") || tables.Works.Has(part.OriginalId) || tables.LumpsOf(part.OriginalId) != "")
+        if (!IsVessel(part) || tables.Works.Has(part.OriginalId) || tables.LumpsOf(part.OriginalId) != "")
             return null;
-        Tube?[] tubes = [.. Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => Tube.Parse(path, part))];
+        Tube?[] tubes = [.. TubesOf(tables, part)];
         if (tubes.Length == 0 || tubes.Contains(null))
             return null;
-        return cache.Get($"{part.Id} {shaded.Key}", () =>
+        End[][] cuts = [.. tubes.Select(tube => CutsOf(tubes, tube!).Where(end => end.Depth > LeastDepth && !IsJoined(end, part)).ToArray())];
+        return cache.Get($"{part.Id} {shaded.Key} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => end.Place))}", () =>
         {
             if (shaper.FineCastOf(part) is not { } fine || fine.Surface.Pieces() is not { } pieces || pieces.Count != tubes.Length)
                 return [];
             pieces.ForEach(piece => NearMeshes.TakeShadows(piece, shaded.Surface));
-            Surface open = Surface.Join(pieces.Select((piece, i) => CutsOf(tubes, tubes[i]!).Where(end => end.Depth > LeastDepth).Aggregate(piece, Cut)));
+            Surface open = Surface.Join(pieces.Select((piece, i) => cuts[i].Aggregate(piece, Cut)));
             float fault = MathF.Min(LargestFault, Fault * shaded.Extent.Size.Length());
             return MeshPack.Entry(NearMeshes.Rounded(fine with { Surface = open }, fault, tables.FibresOf(part)));
         }) is { Length: > 0 } entry ? entry : null;
+    }
+
+    private static bool IsVessel(BodyPart part) => part.Tissue is "artery" or "vein" or "lymph" or "airway" or "liver" or "urinary";
+
+    /// <summary>Null for each path that is no tube.</summary>
+    private static IEnumerable<Tube?> TubesOf(BodyTables tables, BodyPart part) =>
+        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => Tube.Parse(path, part));
+
+    /// <summary>Whether it leads into another vessel that does not hide the whole end: there a lumen would stand open beside what it leads into.</summary>
+    private bool IsJoined(End end, BodyPart part)
+    {
+        if (end.IsSeam)
+            return false;
+        Tube[] others = [.. all.Value.Where(other => other.Part != part && other.Extent.Grown(end.Radius).Contains(end.Place)).Select(other => other.Tube)
+            .Where(other => other.RoomAt(end.Place) > -end.Radius)];
+        Vector3 across = end.Way.AnyPerpendicular(), up = Vector3.Cross(end.Way, across);
+        return others.Length > 0 && Enumerable.Range(0, AroundMouth).Any(i =>
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / AroundMouth);
+            Vector3 rim = end.Place + (end.Way * Overhang + across * cos + up * sin) * end.Radius;
+            return !others.Any(other => other.Holds(rim));
+        });
     }
 
     /// <summary>Those ends of a tube that are neither buried in another tube of the same vessel nor thin out.</summary>
@@ -176,6 +205,11 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
             return MathF.Min(1, MathF.Sqrt(Play * radius / MathF.Max(aside, 1e-6f)));
         }
 
-        public bool Holds(Vector3 place) => axis.Steps[axis.NearestTo(place)] is var step && Vector3.Distance(step.Place, place) < step.HalfSize.X;
+        public Bounds Extent => axis.Steps.Aggregate(Bounds.Empty, (extent, step) => extent.Including(step.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
+
+        public bool Holds(Vector3 place) => RoomAt(place) > 0;
+
+        /// <summary>How far within its wall a place lies; negative outside.</summary>
+        public float RoomAt(Vector3 place) => axis.Steps[axis.NearestTo(place)] is var step ? step.HalfSize.X - Vector3.Distance(step.Place, place) : 0;
     }
 }
