@@ -25,6 +25,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>As a cosine: by so much another must be straighter to take its place.</summary>
     private const float ClearGain = 0.05f;
 
+    /// <summary>The same for the bend of one structure into another: a stem that forks evenly ends straight between its branches.</summary>
+    private const float LeastLead = 0.1f;
+
     /// <summary>As a share of a nerve's largest radius: the thickest twig. And how many millimetres around a ganglion there are none.</summary>
     private const float ThinNerve = 0.45f, AroundGanglion = 4;
 
@@ -129,7 +132,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
                     {
                         (Knot end, Knot next) = (tubes[i].Ends[here], tubes[j].Ends[there]);
                         if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Seam.Between(end, next) is { } seam
-                            && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, leastGain: 0))))
+                            && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, -LeastLead))))
                             (bent[i], bent[j]) = Bend(bent[i], here == 1, bent[j], there == 1, seam);
                     }
                 }
