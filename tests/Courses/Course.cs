@@ -3,7 +3,11 @@ using System.Globalization;
 namespace Courses;
 
 /// <summary>A point on the axis of a tube, so many millimetres from its start.</summary>
-public readonly record struct Station(Vector3 Place, float Radius, float Along = 0);
+public readonly record struct Station(Vector3 Place, float Radius, float Along = 0)
+{
+    public Station Toward(Station next, float share) =>
+        new(Vector3.Lerp(Place, next.Place, share), float.Lerp(Radius, next.Radius, share), float.Lerp(Along, next.Along, share));
+}
 
 public static class Places
 {

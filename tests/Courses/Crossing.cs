@@ -33,7 +33,7 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
     ];
 
     public static Crossing? Find(Neighbour neighbour) =>
-        Measure(neighbour) is { } crossing ? crossing with { Courses = neighbour.Other is Course other ? [neighbour.Course, other] : [neighbour.Course] } : null;
+        Measure(neighbour) is { } crossing ? crossing with { Courses = neighbour.Other is Course other && !crossing.Pierces ? [neighbour.Course, other] : [neighbour.Course] } : null;
 
     private static Crossing? Measure(Neighbour neighbour)
     {
@@ -54,7 +54,33 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
         }
         return length > MathF.Max(neighbour.Allowed, Shortest) ? new Crossing(course.Part, other.Part, length, -deepest.Height, deepest.Place)
             : neighbour is { Allowed: 0, Other: Solid { IsSheet: true } sheet } ? FindHole(neighbour, sheet)
+            : neighbour is { Allowed: 0, Other: Course tube } ? FindCut(neighbour, tube)
             : null;
+    }
+
+    /// <summary>Where a thin tube runs straight through another. The way is so short that it may pass between two stations.</summary>
+    private static Crossing? FindCut(Neighbour neighbour, Course tube)
+    {
+        const float Step = 0.3f;
+        Course course = neighbour.Course;
+        if (course.Girth > tube.Girth)
+            return null;
+        (float Height, Station At) deepest = default;
+        for (int i = 0; i + 1 < course.Stations.Length; i++)
+        {
+            Station from = course.Stations[i], to = course.Stations[i + 1];
+            float length = to.Along - from.Along;
+            if (!tube.Extent.Overlaps(Bounds.Around((from.Place + to.Place) / 2, new Vector3(length))) || tube.At(from.Place, length).Height >= length)
+                continue;
+            for (float along = 0; along < length; along += Step)
+            {
+                Station here = from.Toward(to, along / length);
+                float height = tube.At(here.Place, 1).Height;
+                if (height < neighbour.Lowest && height < deepest.Height && neighbour.Counts(here))
+                    deepest = (height, here);
+            }
+        }
+        return deepest.Height < 0 ? new Crossing(course.Part, tube.Part, 2 * deepest.At.Radius, -deepest.Height, deepest.At.Place, Pierces: true) : null;
     }
 
     private static Crossing? FindHole(Neighbour neighbour, Solid sheet)

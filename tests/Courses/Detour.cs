@@ -89,6 +89,7 @@ public sealed class Detour
     {
         Bounds near = neighbour.Other.Extent.Grown(Reach);
         bool overstays = neighbour.Allowed is > 0 and < float.PositiveInfinity && Crossing.Find(neighbour) is not null;
+        bool cuts = neighbour is { Allowed: 0, Other: Course other } && neighbour.Course.Girth <= other.Girth && Crossing.Find(neighbour) is not null;
         float clearUntil = -1;
         foreach ((int i, Station station) in neighbour.Course.Stations.Index())
         {
@@ -99,7 +100,7 @@ public sealed class Detour
             float height = neighbour.Other.At(station.Place, 2 * Reach).Height;
             clearUntil = station.Along + height - Reach;
             if (height < Reach && (float.IsFinite(neighbour.Allowed) || height < 0 && neighbour.Other is Solid))
-                hindrances[i].Add(new Hindrance(neighbour, station.Radius, height, overstays));
+                hindrances[i].Add(new Hindrance(neighbour, station.Radius, height, overstays, cuts));
         }
     }
 

@@ -90,8 +90,8 @@ public sealed class Easing(Anatomy body)
                 return (Branch: fork.Branch.Original ?? fork.Branch, fork.End, Pull: side.Original is null == fork.Branch.Original is null ? pull : pull.Mirrored());
             }))
             .DistinctBy(fork => (fork.Branch, fork.End)).Where(fork => fork.Branch != course && fork.Pull.Length() > 0.15f).ToArray();
-        foreach (Bead bead in beads[course])
-            bead.Move(offsets[course.NearestStation(bead.Place)]);
+        foreach ((Bead bead, int station) in beads[course].Select(bead => (bead, course.NearestStation(bead.Hold))).ToArray())
+            bead.Move(offsets[station]);
         course.Move(offsets);
         if (generations == 0)
             return;

@@ -2,9 +2,9 @@ namespace Courses;
 
 /// <summary>
 /// What it costs one station of a course to lie near a neighbour, which it now clears by <paramref name="height"/>. A true passage is cheap,
-/// unless the course <paramref name="overstays"/> its length.
+/// unless the course <paramref name="overstays"/> its length. What it runs through within a station or two must cost as much as a longer way.
 /// </summary>
-public readonly struct Hindrance(Neighbour neighbour, float radius, float height, bool overstays)
+public readonly struct Hindrance(Neighbour neighbour, float radius, float height, bool overstays, bool cuts)
 {
     /// <summary>A station that costs no more than this is left in peace: it nestles against something.</summary>
     public const float Tolerated = 0.8f;
@@ -21,6 +21,7 @@ public readonly struct Hindrance(Neighbour neighbour, float radius, float height
     {
         { Allowed: float.PositiveInfinity } => 0.3f,
         { Allowed: > 0 } when !overstays => 0.1f,
+        { Other: Course } when cuts => 10,
         { Other: Course or Outside or { Family: not null } } => 2,
         { Other.Part.Tissue: "bone" or "tooth" or "cartilage" } => 2.5f,
         _ => 1,

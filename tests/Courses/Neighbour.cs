@@ -71,6 +71,6 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
             .Select(side => side.Muscle);
     }
 
-    private static bool IsAtFork(Course branch, int end, Course trunk, Station station) => branch.Hosts[end].Count > 0
+    private static bool IsAtFork(Course branch, int end, Course trunk, Station station) => branch.Hosts[end].Exists(host => host.Family == trunk.Family)
         && Vector3.Distance(branch.End(end).Place, station.Place) < Fork + BranchRadii * branch.End(end).Radius + TrunkRadii * trunk.Girth;
 }

@@ -18,8 +18,10 @@ public abstract class Obstacle(BodyPart part)
 
     public bool SharesABodyWith(Obstacle other) => Part.Sex == other.Part.Sex || Part.Sex == BodyPart.BothSexes || other.Part.Sex == BodyPart.BothSexes;
 
-    /// <summary>Lymph ends in the veins, and the seminal ducts in the urethra.</summary>
-    public bool IsKinOf(Obstacle other) => Family is not null && (Family == other.Family || (Family, other.Family) is ("lymph", "vein"));
+    /// <summary>The great lymph ducts end in the veins, and the seminal ducts in the urethra.</summary>
+    public bool IsKinOf(Obstacle other) => Family is not null && (Family == other.Family || ((Family, other.Family) is ("lymph", "vein") && IsLymphDuct));
+
+    private bool IsLymphDuct => Part.PlainLabel.EndsWith(" duct", StringComparison.Ordinal) || Part.PlainLabel.EndsWith(" trunk", StringComparison.Ordinal);
 
     /// <summary>Nerves come from the brain; the heart's own tubes and the great veins end in its wall.</summary>
     public bool IsSourceOf(Course course) => (Part.Tissue, course.Family) is ("brain", "nerve")
