@@ -59,7 +59,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
         string twigs = string.Join(';', own.Where(tube => tube.IsTwig).Select(twig => "tube " + string.Join(' ', twig.Knots.Select(TextOf))));
         return string.Join(';', own.Where(tube => !tube.IsTwig).Select(tube => Text(seams.Any(joint => tube.Knots.Any(knot => IsAt(joint.Place, knot))) ? tube.Knots : Rooted(tube)))
-            .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => !IsTube(path)))
+            .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => TubePath.Parse(path) is null))
             .Concat(twigs == "" ? [] : [sink(part, twigs)]));
     }
 
@@ -111,11 +111,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     private static string TextOf(Knot knot) =>
         string.Create(CultureInfo.InvariantCulture, $"{knot.Place.X:0.###},{knot.Place.Y:0.###},{knot.Place.Z:0.###},{knot.HalfSize.X:0.###}");
 
-    private static bool IsTube(string path) => path.StartsWith("tube ", StringComparison.Ordinal) || path.StartsWith("fine ", StringComparison.Ordinal);
-
-    private static IEnumerable<Tube> TubesOf(BodyTables tables, BodyPart part) => Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Where(IsTube)
-        .Select(path => new Tube(part, [.. Numbers.Groups(Numbers.Parts(path, ' ')[1..], 4).Select(n =>
-            new Knot(part.MirrorOf == "" ? n.VectorAt(0) : n.VectorAt(0) with { X = part.MirrorSum - n[0] }, new Vector2(n[3])))]));
+    private static IEnumerable<Tube> TubesOf(BodyTables tables, BodyPart part) => Numbers.Parts(tables.PathsOf(part.OriginalId), ';')
+        .Select(TubePath.Parse).OfType<TubePath>().Select(path => new Tube(part, path.For(part).Knots));
 
     /// <summary>Where a structure goes on as another at an angle, both turn into a bend, in the middle of which they meet.</summary>
     private static Tube[] Bent(Tube[] tubes)
@@ -226,7 +223,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         public bool IsTwig { get; init; }
 
         public Tube MirroredAs(BodyPart part) =>
-            new(part, Array.ConvertAll(Knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } })) { IsTwig = IsTwig };
+            new(part, new TubePath(Knots, []).For(part).Knots) { IsTwig = IsTwig };
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
 

@@ -68,7 +68,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
 
     /// <summary>Null for each path that is no tube.</summary>
     private static IEnumerable<Tube?> TubesOf(BodyTables tables, BodyPart part) =>
-        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => Tube.Parse(path, part));
+        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => TubePath.Parse(path) is { } tube ? new Tube(tube.For(part)) : null);
 
     /// <summary>Whether it leads into another vessel that does not hide the whole end: there a lumen would stand open beside what it leads into.</summary>
     private bool IsJoined(End end, BodyPart part)
@@ -178,24 +178,13 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     /// <param name="Depth">The share of its usual depth that the lumen has: where the tube bends at once it would leave it.</param>
     public readonly record struct End(Vector3 Place, Vector3 Way, float Radius, bool IsSeam, float Depth = 1);
 
-    private sealed record Tube(Knot[] Knots, Seam[] Seams)
+    private sealed record Tube(TubePath Path)
     {
-        private readonly AxisLine axis = AxisLine.Of(Knots);
+        private readonly AxisLine axis = AxisLine.Of(Path.Knots);
 
-        /// <summary>Null for what is no tube.</summary>
-        public static Tube? Parse(string path, BodyPart part)
-        {
-            string[] words = Numbers.Parts(path, ' ');
-            List<Seam> seams = [];
-            for (; words is ["until", string seam, .. string[] rest]; words = rest)
-                seams.Add(Seam.Parse(seam));
-            if (words is not ["tube" or "fine", .. string[] points])
-                return null;
-            Knot[] knots = [.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))];
-            return part.MirrorOf == "" ? new(knots, [.. seams]) : new(
-                Array.ConvertAll(knots, knot => knot with { Place = knot.Place with { X = part.MirrorSum - knot.Place.X } }),
-                [.. seams.Select(seam => seam with { Place = seam.Place with { X = part.MirrorSum - seam.Place.X }, Way = seam.Way.Mirrored(), Heading = seam.Heading.Mirrored() })]);
-        }
+        public Knot[] Knots => Path.Knots;
+
+        public Seam[] Seams => Path.Seams;
 
         /// <summary>How deep a straight hole can be at one end, as a share of the deepest.</summary>
         public float StraightnessAt(Vector3 end, Vector3 way, float radius)

@@ -20,8 +20,10 @@ public static class Paths
         _ => throw new FormatException($"\"{text}\" is no tube, pipe, sac, band, web or sheet."),
     };
 
+    public static Knot[] KnotsOf(string[] tube) => [.. Numbers.Groups(tube, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))];
+
     private static Surface Tube(string[] points, Nearness nearness) =>
-        Strand.Sweep([.. Numbers.Groups(points, 4).Select(n => new Knot(n.VectorAt(0), new Vector2(n[3])))], flat: false, nearness);
+        Strand.Sweep(KnotsOf(points), flat: false, nearness);
 
     /// <summary>The rounded ends of a tube are where its normals lean along it. A sac keeps its last one, toward which it may taper.</summary>
     private static Surface Pipe(Surface tube, float wall, bool isClosed)
