@@ -81,9 +81,12 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace\tcovers\twhole"));
     }
 
-    /// <summary>What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on.</summary>
+    /// <summary>
+    /// What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on. Vessels and nerves go on as one another.
+    /// </summary>
     private static string WholeOf(BodyPart part, BodyTables tables) =>
-        tables.Works.WholeOf(part.OriginalId) ?? (part.Label.StartsWith('^') ? part.ParentId : "");
+        tables.Works.WholeOf(part.OriginalId) ?? (part.Label.StartsWith('^') ? part.ParentId
+            : part.Tissue is "nerve" or "artery" or "vein" or "lymph" or "airway" ? part.Tissue : "");
 }
 
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>
