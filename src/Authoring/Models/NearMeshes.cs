@@ -18,22 +18,46 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     /// <summary>In millimetres: how far the coarse mesh is looked for, whose points know the shadows of the neighbours.</summary>
     private const float ShadowReach = 4;
 
+    /// <summary>What the name of a work ends in that is a leaf's shape from near alone, and the least triangles it has.</summary>
+    private const string OfNear = "_near";
+    private const int FewestOfNear = 5000;
+
     public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null) =>
         Rounding.Of(WorldFrame.ToMesh(shape, fibres), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
 
     /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
-    public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}", () =>
+    public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}{tables.Works.TextOf(shaded.Part.OriginalId + OfNear)}", () =>
     {
         // Regions of a skin must agree along their borders.
         float size = shaded.Extent.Size.Length();
         float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(size * FaultBySize * Math.Clamp(size / Small, 0.5f, 1), FinestFault, CoarsestFault);
-        Shape? fine = shaper.FineCastOf(shaded.Part);
+        Shape? fine = CastOfNear(shaded.Part) ?? shaper.FineCastOf(shaded.Part);
         if (fine is not null && shading.WholeOf(fine) is not null)
             fine = shading.Of(fine, fromNear: true);
         else if (fine is not null)
             TakeShadows(fine.Surface, shaded.Surface);
         return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part)));
     });
+
+    /// <summary>What would cost too many triangles from afar, such as the folds of skin around a nail. Null where no such work is drawn.</summary>
+    private Shape? CastOfNear(BodyPart part)
+    {
+        BodyPart original = tables.ById[part.OriginalId];
+        if (!tables.Works.Has(original.Id + OfNear))
+            return null;
+        ShapeRecipe drawn = ShapeRecipe.Of(original, tables, cache);
+        ShapeRecipe recipe = drawn with
+        {
+            Work = new WorkText(tables.Works, original.Id + OfNear),
+            FineTriangles = Math.Max(drawn.FineTriangles, FewestOfNear),
+        };
+        Shape cast = Shape.Cached(cache, original, $"near {recipe}", () =>
+        {
+            Surface surface = recipe.Finest().Build();
+            return Openness.Apply(surface, Openness.Measure(surface, new RayTree(surface), null, evenOut: true));
+        });
+        return part == original ? cast : cast.MirroredAs(part);
+    }
 
     public static void TakeShadows(Surface fine, Surface coarse)
     {
