@@ -16,6 +16,14 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>In radii of its stem: so far from the middle of that a branch is itself again.</summary>
     private const float Clear = 1.7f;
 
+    /// <summary>The places around an end at which is tested whether its stem hides it; and in its radii, how far beyond its last knot.</summary>
+    private const int AroundEnd = 8;
+
+    private const float Overhang = 0.34f;
+
+    /// <summary>As a share of a branch's radius: a thinner tube is not its stem.</summary>
+    private const float LeastStem = 0.75f;
+
     /// <summary>The cosine of the least turn from one structure into the next that becomes a bend.</summary>
     private const float Straight = 0.94f;
 
@@ -88,7 +96,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         _ => false,
     };
 
-    /// <summary>Where its end would stick out of the tube of another structure from which it comes, it begins in the middle of that.</summary>
+    /// <summary>Where its end would show beside the tube of another structure from which it comes, it begins in the middle of that, and slimmer.</summary>
     private Knot[] Rooted(Tube tube)
     {
         Tube[] stems = [.. all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent))
@@ -97,14 +105,25 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
         Knot[] From(Knot[] knots)
         {
-            Knot end = knots[0], tip = end with { Place = end.Place + (end.Place - knots[1].Place).Unit() * end.HalfSize.X };
+            Knot end = knots[0];
             Knot[] places = [.. stems.Select(stem => stem.NearestTo(end)).OfType<Knot>()];
-            if (places.Length == 0 || places.Any(place => Vector3.Distance(place.Place, tip.Place) < place.HalfSize.X))
+            if (places.Length == 0 || IsHidden(end, (end.Place - knots[1].Place).Unit()))
                 return knots;
             Knot root = places.MinBy(place => Vector3.Distance(place.Place, end.Place) - place.HalfSize.X);
             int free = Array.FindIndex(knots, knot => Vector3.Distance(knot.Place, root.Place) > Clear * root.HalfSize.X);
-            return free < 0 || root.HalfSize.X < end.HalfSize.X ? knots
+            return free < 0 || root.HalfSize.X < (end.HalfSize.X < knots[^1].HalfSize.X ? 1 : LeastStem) * end.HalfSize.X ? knots
                 : [root with { HalfSize = Vector2.Min(end.HalfSize, root.HalfSize * Leeway) }, .. knots[free..]];
+        }
+
+        bool IsHidden(Knot end, Vector3 way)
+        {
+            Vector3 across = way.AnyPerpendicular(), up = Vector3.Cross(way, across);
+            return Enumerable.Range(0, AroundEnd).All(i =>
+            {
+                (float sin, float cos) = MathF.SinCos(i * MathF.Tau / AroundEnd);
+                Knot rim = new(end.Place + (way * Overhang + across * cos + up * sin) * end.HalfSize.X, default);
+                return stems.Any(stem => stem.NearestTo(rim) is not null);
+            });
         }
     }
 

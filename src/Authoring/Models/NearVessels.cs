@@ -27,6 +27,9 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     /// <summary>An end that turns away so sharply that the lumen would have less than this share of its depth stays round.</summary>
     private const float LeastDepth = 0.7f;
 
+    /// <summary>In radii, and as a cosine: how near to each other and how much the same way two branches leave their common stem.</summary>
+    private const float SamePlace = 0.6f, SameWay = 0.5f;
+
     /// <summary>The places at which is tested whether another vessel hides a cut end.</summary>
     private const int AroundMouth = 8;
 
@@ -40,6 +43,10 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         (-0.8f, 0.76f, 0.1f, -1, 0.8f), (-1.2f, 0.5f, 0.8f, -0.6f, 0.9f), (-1.35f, 0, 1, 0, 0.9f),
     ];
 
+    /// <summary>The same for an end that stays round.</summary>
+    private static readonly (float Along, float Radius, float Onward, float Outward, float Shadow)[] Dome =
+        [.. new[] { 4, 22, 40, 57, 74, 90 }.Select(angle => MathF.SinCos(float.DegreesToRadians(angle))).Select(at => (at.Sin, at.Cos < 1e-3f ? 0 : at.Cos, at.Sin, at.Cos, 0f))];
+
     private readonly Lazy<(BodyPart Part, Tube Tube, Bounds Extent)[]> all = new(() => [.. tables.Parts.Where(IsVessel)
         .SelectMany(part => TubesOf(tables, part).OfType<Tube>().Select(tube => (part, tube, tube.Extent)))]);
 
@@ -52,8 +59,9 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         Tube?[] tubes = [.. TubesOf(tables, part)];
         if (tubes.Length == 0 || tubes.Contains(null))
             return null;
-        End[][] cuts = [.. tubes.Select(tube => CutsOf(tubes, tube!).Where(end => end.Depth > LeastDepth && !IsJoined(end, part)).ToArray())];
-        return cache.Get($"{part.Id} {shaded.Key} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => end.Place))}", () =>
+        End[][] cuts = [.. tubes.Select(tube => CutsOf(tubes, tube!).Select(end => end with { IsRound = end.Depth <= LeastDepth || IsJoined(end, part) })
+            .Where(end => !end.IsRound || !end.IsSeam).ToArray())];
+        return cache.Get($"{part.Id} {shaded.Key} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => (end.Place, end.IsRound)))}", () =>
         {
             if (shaper.FineCastOf(part) is not { } fine || fine.Surface.Pieces() is not { } pieces || pieces.Count != tubes.Length)
                 return [];
@@ -75,8 +83,8 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     {
         if (end.IsSeam)
             return false;
-        Tube[] others = [.. all.Value.Where(other => other.Part != part && other.Extent.Grown(end.Radius).Contains(end.Place)).Select(other => other.Tube)
-            .Where(other => other.RoomAt(end.Place) > -end.Radius)];
+        Tube[] others = [.. all.Value.Where(other => other.Part != part && other.Part.Tissue == part.Tissue && other.Extent.Grown(end.Radius).Contains(end.Place))
+            .Select(other => other.Tube).Where(other => other.RoomAt(end.Place) > -end.Radius && !other.BeginsWith(end))];
         Vector3 across = end.Way.AnyPerpendicular(), up = Vector3.Cross(end.Way, across);
         return others.Length > 0 && Enumerable.Range(0, AroundMouth).Any(i =>
         {
@@ -104,7 +112,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         }
     }
 
-    /// <summary>The tube with a lumen in place of its rounded end.</summary>
+    /// <summary>The tube with a lumen or a rounder dome in place of its rounded end.</summary>
     public static Surface Cut(Surface tube, End end)
     {
         float beyond = (end.IsSeam ? BeyondSeam : Beyond) * end.Radius;
@@ -122,9 +130,9 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         if (MathF.Abs(radius / end.Radius - 1) > 0.5f)
             return tube;
 
-        int[] ring = end.IsSeam ? rim : Join(rim, Ring(1, Overhang, 1, 0, 1, 0));
-        foreach ((float along, float width, float forward, float outward, float shadow) in Mouth)
-            ring = Join(ring, Ring(width == 0 ? 0 : end.IsSeam ? 1 : Finer, (along < 0 ? along * end.Depth : along) + (end.IsSeam ? 0 : Overhang), width, forward, outward, shadow));
+        int[] ring = end.IsSeam || end.IsRound ? rim : Join(rim, Ring(Finer, Overhang, 1, 0, 1, 0));
+        foreach ((float along, float width, float forward, float outward, float shadow) in end.IsRound ? Dome : Mouth)
+            ring = Join(ring, Ring(width == 0 ? 0 : end.IsSeam ? 1 : Finer, (along < 0 ? along * end.Depth : along) + (end.IsSeam || end.IsRound ? 0 : Overhang), width, forward, outward, shadow));
         return open;
 
         // With so many points for each of the rim; with none it is a single point.
@@ -176,7 +184,8 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     /// <param name="Way">Out of the tube.</param>
     /// <param name="IsSeam">Whether another structure goes on from there, as wide.</param>
     /// <param name="Depth">The share of its usual depth that the lumen has: where the tube bends at once it would leave it.</param>
-    public readonly record struct End(Vector3 Place, Vector3 Way, float Radius, bool IsSeam, float Depth = 1);
+    /// <param name="IsRound">Whether it has no lumen.</param>
+    public readonly record struct End(Vector3 Place, Vector3 Way, float Radius, bool IsSeam, float Depth = 1, bool IsRound = false);
 
     private sealed record Tube(TubePath Path)
     {
@@ -195,6 +204,10 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         }
 
         public Bounds Extent => axis.Steps.Aggregate(Bounds.Empty, (extent, step) => extent.Including(step.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
+
+        /// <summary>Whether it leaves from the same place in about the same way: both come from a common stem, and neither leads into the other.</summary>
+        public bool BeginsWith(End end) => new[] { (Knots[0], Knots[1]), (Knots[^1], Knots[^2]) }.Any(own =>
+            Vector3.Distance(own.Item1.Place, end.Place) < SamePlace * end.Radius && Vector3.Dot((own.Item1.Place - own.Item2.Place).Unit(), end.Way) > SameWay);
 
         public bool Holds(Vector3 place) => RoomAt(place) > 0;
 

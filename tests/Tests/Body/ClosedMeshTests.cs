@@ -43,6 +43,16 @@ public class ClosedMeshTests
     }
 
     [Fact]
+    public void AnEndThatLeadsIntoAnotherVesselIsARoundDome()
+    {
+        Surface tube = Paths.Build("tube 0,0,0,2 0,0,30,2", fine: true).Single();
+        Surface round = NearVessels.Cut(tube, new(new Vector3(0, 0, 30), Vector3.UnitZ, 2, IsSeam: false, IsRound: true));
+        Assert.Empty(Holes.Rims(round));
+        Assert.All(round.Points.Where(point => point.Position.Z > 30.2f), point => Assert.InRange(Vector3.Distance(point.Position, new Vector3(0, 0, 30)), 1.9f, 2.15f));
+        Assert.Equal(32, round.Points.Max(point => point.Position.Z), 0.1f);
+    }
+
+    [Fact]
     public void ASacTapersToAClosedEnd()
     {
         Surface sac = Paths.Build("sac 1 0,0,0,10 0,0,60,8 0,0,80,3").Single();
