@@ -28,7 +28,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     private const float LeastDepth = 0.7f;
 
     /// <summary>In radii, and as a cosine: how near to each other and how much the same way two branches leave their common stem.</summary>
-    private const float SamePlace = 0.6f, SameWay = 0.5f;
+    private const float SamePlace = 0.6f, SameWay = 0.8f;
 
     /// <summary>The places at which is tested whether another vessel hides a cut end.</summary>
     private const int AroundMouth = 8;
