@@ -8,7 +8,8 @@ namespace Authoring.Body;
 /// tubes.tsv, so that an edit of how they branch makes no other shape anew.
 /// </summary>
 /// <param name="sink">Leads paths of a leaf under the skin.</param>
-public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> sink)
+/// <param name="stop">Ends a twig of a leaf where it may not go on.</param>
+public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> sink, Func<BodyPart, Knot[], Knot[]> stop)
 {
     /// <summary>As a share of the stem's radius: how far it and its branch may stray where they meet.</summary>
     private const float Leeway = 0.9f;
@@ -65,7 +66,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
         string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => IsAt(joint.Place, knot)) && joint.Seam.IsLeftBy(tube))
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
-        string twigs = string.Join(';', own.Where(tube => tube.IsTwig).Select(twig => "tube " + string.Join(' ', twig.Knots.Select(TextOf))));
+        string twigs = string.Join(';', own.Where(tube => tube.IsTwig).Select(twig => "tube " + string.Join(' ', stop(part, twig.Knots).Select(TextOf))));
         return string.Join(';', own.Where(tube => !tube.IsTwig).Select(tube => Text(seams.Any(joint => tube.Knots.Any(knot => IsAt(joint.Place, knot))) ? tube.Knots : Rooted(tube)))
             .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => TubePath.Parse(path) is null))
             .Concat(twigs == "" ? [] : [sink(part, twigs)]));

@@ -104,7 +104,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
-        Dictionary<string, string> branching = Redraw(tables, shaper);
+        Dictionary<string, string> branching = Redraw(tables, shaper, shaded);
         var near = new NearMeshes(tables, shaper, shading, cache);
         var ligaments = new NearLigaments(tables, shaper, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
@@ -119,9 +119,9 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
     }
 
     /// <summary>Has vessels and nerves branch as they do from near, and returns their new paths.</summary>
-    private static Dictionary<string, string> Redraw(BodyTables tables, Shaper shaper)
+    private static Dictionary<string, string> Redraw(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes)
     {
-        var branching = new Branching(tables, shaper.SinkPaths);
+        var branching = new Branching(tables, shaper.SinkPaths, new Barriers(shapes).Stop);
         var paths = tables.Parts.AsParallel().Select(part => (part.Id, Paths: branching.PathsOf(part))).Where(leaf => leaf.Paths is not null)
             .ToDictionary(leaf => leaf.Id, leaf => leaf.Paths!);
         foreach ((string id, string text) in paths)

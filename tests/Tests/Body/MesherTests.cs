@@ -160,7 +160,7 @@ public class MesherTests : WorldTest
     [InlineData("Subclavian artery, R", "Axillary artery, R")]
     public void TwoVesselsThatGoOnIntoEachOtherShareABorder(string one, string other)
     {
-        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths);
+        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths, (_, twig) => twig);
         Seam[] SeamsOf(string label) =>
             [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split("until ")[1..].Select(text => Seam.Parse(text.Split(' ')[0]))];
         (Seam, Seam)[] joints = [.. from seam in SeamsOf(one) from across in SeamsOf(other) where seam.Place == across.Place select (seam, across)];
@@ -173,13 +173,26 @@ public class MesherTests : WorldTest
     [InlineData("Fibular (peroneal) artery, R", "Posterior tibial artery, R")]
     public void FromNearAVesselBeginsWithinTheOneItComesFrom(string branch, string stem)
     {
-        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths);
+        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths, (_, twig) => twig);
         Knot[] KnotsOf(string label) => [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split(';')[0].Split("tube ")[1].Split(' ')
             .Select(text => Numbers.Group(text, 4)).Select(n => new Knot(n.VectorAt(0), new(n[3])))];
         Knot root = KnotsOf(branch)[0];
         AxisLine line = AxisLine.Of(KnotsOf(stem));
         Knot nearest = line.Steps[line.NearestTo(root.Place)];
         Assert.InRange(Vector3.Distance(nearest.Place, root.Place) + root.HalfSize.X, 0, nearest.HalfSize.X);
+    }
+
+    [Theory]
+    [InlineData(4, 0)] // a plate, which it would run through
+    [InlineData(40, 30)] // a thick one, in which it ends anyway
+    public void ATwigEndsInWhatItEnters(float thickness, float reach)
+    {
+        BodyPart artery = BodyTreeTests.Tables.Parts.First(part => part.Tissue == "artery"), bone = BodyTreeTests.Tables.Parts.First(part => part.Tissue == "bone");
+        Surface plate = Figure.Parse($"0,0,0 60,60,{thickness} 0,0,0 1").ToSurface(new Bounds(new Vector3(-70), new Vector3(70)), 1, 4000);
+        Knot[] twig = [new(new(0, 0, -60), new(0.4f)), new(new(1, 0, -20), new(0.3f)), new(new(0, 0, 30), new(0.2f))];
+        Knot[] stopped = new Barriers([new Shape(bone, plate, "")]).Stop(artery, twig);
+        Assert.Equal(twig[0], stopped[0]);
+        Assert.InRange(stopped[^1].Place.Z, reach - 1, reach + 1);
     }
 
     [Fact]
