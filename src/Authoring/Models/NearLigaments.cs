@@ -2,9 +2,10 @@ namespace Authoring.Models;
 
 /// <summary>
 /// Makes the mesh that is drawn of a ligament from near. The corners of a strap reach round the edges of its bones and would look like curled
-/// paper, and the ends of a cord like the heads of drumsticks; here both become supple.
+/// paper, and the ends of a cord like the heads of drumsticks; here both become supple. Then the rim of a strap runs out into its bones.
 /// </summary>
-public sealed class NearLigaments(BodyTables tables, Shaper shaper, BuildCache cache)
+/// <param name="shapes">All leaves, the bones and cartilages among them.</param>
+public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, BuildCache cache)
 {
     /// <summary>How far a point goes toward the middle of its neighbours, and back again, so that the whole doesn't shrink (Taubin's smoothing).</summary>
     private const float Forth = 0.5f, Back = -0.52f;
@@ -17,6 +18,29 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, BuildCache c
     /// <summary>In millimetres, and as a share of its size: by how much a strap swells. A cord gets its girth back.</summary>
     private const float MostSwelling = 0.3f, SwellingShare = 0.008f;
 
+    /// <summary>In millimetres, and as a share of its height: what rises less from its bone flattens toward it. The outermost rim goes in so deep.</summary>
+    private const float MostRim = 1.1f, RimShare = 0.6f, Rooting = 0.2f;
+
+    /// <summary>
+    /// In millimetres, along its fibres and across them: how far from the line in which it meets its bones a strap thins out and takes
+    /// their colour. A short one does so over a smaller stretch, which is a share of its size.
+    /// </summary>
+    private const float LongestFooting = 7, FootingAcross = 1.1f, FootingShare = 0.36f;
+
+    /// <summary>How often each change is mixed with those around it.</summary>
+    private const int Evenings = 12;
+
+    /// <summary>What has fewer points gets four times as many.</summary>
+    private const int Fine = 1500;
+
+    /// <summary>How thin it gets where it meets its bones, as a share of its height.</summary>
+    private const float Thinnest = 0.12f;
+
+    /// <summary>In millimetres: how far a bone is looked for.</summary>
+    private const float Reach = 5;
+
+    private readonly Bedding skeleton = new(shapes, "bone", "cartilage"), bones = new(shapes, "bone");
+
     /// <summary>Null for any other leaf, also for a ligament that is sculpted or drawn as a sheet.</summary>
     public byte[]? Of(Shape shaded)
     {
@@ -27,13 +51,23 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, BuildCache c
         {
             if (shaper.FineCastOf(shaded.Part) is not { } fine)
                 return [];
-            Soften(fine.Surface, isCord: !(paths.Contains("band ") || paths.Contains("web ")));
+            bool isCord = !(paths.Contains("band ") || paths.Contains("web "));
+            (Bed bed, Bed hard) = (skeleton.BedOf(shaded, Reach).Make(), bones.BedOf(shaded, Reach).Make());
+            List<Surface> pieces = fine.Surface.Pieces();
+            foreach (Surface piece in pieces)
+            {
+                Soften(piece, isCord);
+                if (!isCord)
+                    RunOut(piece, bed, hard);
+            }
+            fine = fine with { Surface = Surface.Join(pieces) };
             NearMeshes.TakeShadows(fine.Surface, shaded.Surface);
             return MeshPack.Entry(NearMeshes.Rounded(fine, Fault * shaded.Extent.Size.Length(), tables.FibresOf(shaded.Part)));
         }) is { Length: > 0 } entry ? entry : null;
     }
 
-    private static void Soften(Surface surface, bool isCord)
+    /// <summary>The first point at the place of each, and the points that share an edge with that.</summary>
+    private static (int[] Sites, int[][] Around) Neighbours(Surface surface)
     {
         int[] sites = surface.Sites();
         HashSet<int>[] neighbours = [.. surface.Points.Select(_ => new HashSet<int>())];
@@ -44,8 +78,12 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, BuildCache c
             neighbours[b].UnionWith([a, c]);
             neighbours[c].UnionWith([a, b]);
         }
+        return (sites, [.. neighbours.Select((set, i) => set.Where(other => other != i).ToArray())]);
+    }
 
-        int[][] around = [.. neighbours.Select((set, i) => set.Where(other => other != i).ToArray())];
+    private static void Soften(Surface surface, bool isCord)
+    {
+        (int[] sites, int[][] around) = Neighbours(surface);
         Vector3[] places = [.. surface.Points.Select(point => point.Position)];
         for (int round = 0; round < 2 * (isCord ? RoundsOfCord : Rounds); round++)
         {
@@ -67,6 +105,77 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, BuildCache c
         }
         if (isCord)
             KeepLength(surface, drawn);
+    }
+
+    /// <summary>Runs a strap out into its bones, so that its rim doesn't stand up from them like the edge of a chip.</summary>
+    private static void RunOut(Surface strap, Bed bed, Bed bones)
+    {
+        float footing = MathF.Min(LongestFooting, FootingShare * strap.Extent().Size.Length());
+        Footing?[] rises = [.. strap.Points.Select(point => bed.Under(point.Position, Reach))];
+        float crest = rises.Select(rise => rise?.Height ?? Reach).Order().ElementAt(rises.Length * 9 / 10), rim = MathF.Min(MostRim, RimShare * crest);
+        for (int i = 0; i < rises.Length; i++)
+            if (rises[i] is { } rise)
+                strap.PointSpan[i].Position -= rise.Outward * ((MathF.Max(0, rise.Height) + Rooting) * Numbers.Ease(rim, 0, rise.Height));
+        if (strap.Points.Count < Fine)
+            Refine(strap);
+
+        // Point by point it would crumple where the bone is uneven.
+        Vector4[] places = [.. Hold(strap, bed, footing).Select((grip, i) =>
+        {
+            Vector3 place = strap.At(i), lower = place - grip.Outward * (grip.Share * MathF.Max(0, grip.Height) * (1 - Thinnest));
+            return new Vector4(lower, bones.Under(place, Reach) is { Height: var above } && above < grip.Height + 0.3f ? grip.Share : 0);
+        })];
+        (int[] sites, int[][] around) = Neighbours(strap);
+        for (int round = 0; round < 2 * Evenings; round++)
+            places = [.. places.Select((place, i) => around[i].Length == 0 ? place
+                : Vector4.Lerp(place, around[i].Aggregate(Vector4.Zero, (sum, other) => sum + places[other]) / around[i].Length, round % 2 == 0 ? Forth : Back))];
+        for (int i = 0; i < places.Length; i++)
+        {
+            strap.PointSpan[i].Position = places[sites[i]].AsVector3();
+            strap.PointSpan[i].Tendon = Math.Clamp(places[sites[i]].W, 0, 1);
+        }
+        Vector3[] normals = strap.FacetNormals();
+        for (int i = 0; i < normals.Length; i++)
+            strap.PointSpan[i].Normal = normals[i];
+    }
+
+    /// <summary>How high each point lies over its bone, and how near it is to the line in which the strap dips into that: 1 there, and 0 where it is free.</summary>
+    private static (float Height, Vector3 Outward, float Share)[] Hold(Surface strap, Bed bed, float footing)
+    {
+        (float Height, Vector3 Outward)[] rises = [.. strap.Points.Select(point => bed.Under(point.Position, Reach) is { } under ? (under.Height, under.Outward) : (Reach, default))];
+        List<Vector3> shore = [];
+        foreach (Triangle triangle in strap.Triangles)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                int dry = triangle[corner], wet = triangle[(corner + 1) % 3];
+                if (rises[dry].Height < 0)
+                    (dry, wet) = (wet, dry);
+                if (rises[dry].Height >= 0 && rises[wet].Height < 0 && Vector3.Dot(strap.Points[dry].Normal, rises[dry].Outward) > 0.2f)
+                    shore.Add(Vector3.Lerp(strap.At(wet), strap.At(dry), rises[wet].Height / (rises[wet].Height - rises[dry].Height)));
+            }
+        }
+        return [.. rises.Select((rise, i) =>
+        {
+            SurfacePoint point = strap.Points[i];
+            float nearest = 1;
+            foreach (Vector3 place in shore)
+            {
+                Vector3 way = point.Position - place;
+                float along = Vector3.Dot(way, point.Fibre), across = way.LengthSquared() - along * along;
+                nearest = MathF.Min(nearest, along * along / (footing * footing) + across / (FootingAcross * FootingAcross));
+            }
+            return (rise.Height, rise.Outward, rise.Height < 0 ? 1 : Numbers.Ease(1, 0, MathF.Sqrt(nearest)));
+        })];
+    }
+
+    private static void Refine(Surface strap)
+    {
+        var splitter = new EdgeSplitter(strap);
+        foreach (Triangle triangle in strap.Triangles)
+            for (int corner = 0; corner < 3; corner++)
+                splitter.Mark(triangle[corner], triangle[(corner + 1) % 3], 0.5f);
+        splitter.Split();
     }
 
     /// <summary>A cord has few points between its ends, and would grow longer.</summary>
