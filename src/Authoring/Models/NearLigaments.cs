@@ -52,12 +52,15 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             if (shaper.FineCastOf(shaded.Part) is not { } fine)
                 return [];
             bool isCord = !(paths.Contains("band ") || paths.Contains("web "));
+
+            // Bones would come through a capsule that is thinned.
+            bool runsOut = !isCord && !shaded.Part.Label.Contains("capsule");
             (Bed bed, Bed hard) = (skeleton.BedOf(shaded, Reach).Make(), bones.BedOf(shaded, Reach).Make());
             List<Surface> pieces = fine.Surface.Pieces();
             foreach (Surface piece in pieces)
             {
                 Soften(piece, isCord);
-                if (!isCord)
+                if (runsOut)
                     RunOut(piece, bed, hard);
             }
             fine = fine with { Surface = Surface.Join(pieces) };
