@@ -22,6 +22,12 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
     private const float Overhang = 0.34f;
 
+    /// <summary>
+    /// How many times as wide as drawn a branch is where it leaves its stem, the most as a share of the stem's radius, and in how many of its own
+    /// radii it becomes slim.
+    /// </summary>
+    private const float WidenedRoot = 1.45f, WidestRoot = 0.8f, Flare = 3.5f;
+
     /// <summary>As a share of a branch's radius: a thinner tube is not its stem.</summary>
     private const float LeastStem = 0.75f;
 
@@ -102,7 +108,22 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     {
         Tube[] stems = [.. all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent))
             .Select(other => other.Part).Distinct().SelectMany(GrownOf).Where(stem => !stem.IsTwig)];
-        return From([.. From(tube.Knots).Reverse()]).Reverse().ToArray();
+        return Flared(From([.. Flared(From(tube.Knots)).Reverse()])).Reverse().ToArray();
+
+        // As in life it is widest where it leaves a vessel that runs on, and no sharp edge shows around it.
+        Knot[] Flared(Knot[] knots)
+        {
+            if (tube.Part.Tissue is not ("artery" or "vein"))
+                return knots;
+            Knot stem = stems.Where(stem => stem.RunsOnPast(knots[0])).Select(stem => stem.NearestTo(knots[0])).OfType<Knot>()
+                .OrderByDescending(place => place.HalfSize.X).FirstOrDefault();
+            return [knots[0], .. knots[1..].Select(knot =>
+            {
+                float away = MathF.Max(0, Vector3.Distance(knot.Place, stem.Place) - stem.HalfSize.X) / (Flare * knot.HalfSize.X);
+                float width = float.Lerp(WidenedRoot, 1, MathF.Min(1, away));
+                return knot with { HalfSize = Vector2.Max(knot.HalfSize, Vector2.Min(knot.HalfSize * width, stem.HalfSize * WidestRoot)) };
+            })];
+        }
 
         Knot[] From(Knot[] knots)
         {
@@ -246,6 +267,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
             new(part, new TubePath(Knots, []).For(part).Knots) { IsTwig = IsTwig };
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
+
+        public bool RunsOnPast(Knot end) => Ends.All(own => Vector3.Distance(own.Place, end.Place) > 2 * own.HalfSize.X);
 
         /// <summary>The place on its axis that is nearest to the end of another tube, if that touches it.</summary>
         public Knot? NearestTo(Knot end)
