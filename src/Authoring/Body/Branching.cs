@@ -34,6 +34,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>The cosine of the least turn from one structure into the next that becomes a bend.</summary>
     private const float Straight = 0.94f;
 
+    /// <summary>The cosine of the sharpest.</summary>
+    private const float SharpestTurn = 0;
+
     /// <summary>In radii: the longest stretch of either that bends, and how far their border may leave the corner.</summary>
     private const float LongestBend = 5, WidestBend = 0.9f;
 
@@ -169,7 +172,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
                     foreach ((int here, int there) in new[] { (0, 0), (0, 1), (1, 0), (1, 1) })
                     {
                         (Knot end, Knot next) = (tubes[i].Ends[here], tubes[j].Ends[there]);
-                        if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Seam.Between(end, next) is { } seam
+                        if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Border(end, next) is { } seam
                             && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, -LeastLead))))
                             (bent[i], bent[j]) = Bend(bent[i], here == 1, bent[j], there == 1, seam);
                     }
@@ -186,8 +189,11 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         return Beats(end) || Beats(next);
 
         bool Beats(Knot from) => Vector3.Distance(third.Place, from.Place) < 2 * from.HalfSize.X
-            && -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain && Seam.Between(from, third) is not null;
+            && -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain && Border(from, third) is not null;
     }
+
+    /// <summary>Where one goes on as the other. Two that turn more sharply into each other are branches of one stem.</summary>
+    private static Seam? Border(Knot end, Knot next) => -Vector3.Dot(end.Facing, next.Facing) > SharpestTurn ? Seam.Between(end, next) : null;
 
     private static (Knot[] One, Knot[] Other) Bend(Knot[] one, bool isOnesEnd, Knot[] other, bool isOthersEnd, Seam corner)
     {
@@ -241,7 +247,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         where other.Part.Tissue == part.Tissue && other.Part != part && other.Extent.Overlaps(own.Extent)
         from end in own.Ends
         from start in other.Ends
-        let seam = Seam.Between(end, start)
+        let seam = Border(end, start)
         where seam is not null && EndsAlone(own, end) && EndsAlone(other, start)
             && !all.Value.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
         select (end.Place, seam.Value);
