@@ -15,8 +15,8 @@ internal sealed class NearPlaces(MeshStore meshes)
     private readonly HashSet<Renderer> kept = [], wanted = [];
 
     /// <summary>
-    /// Chooses among what the list has in view, first what would look most angular and takes few triangles to mend. With a budget that would
-    /// leave some out, a picture that moves gets none.
+    /// Chooses among what the list has in view, first what would look most angular. With a budget that would leave some out, a picture that
+    /// moves gets none.
     /// </summary>
     public void Choose(DrawList list, DrawQuality quality)
     {
@@ -61,7 +61,7 @@ internal sealed class NearPlaces(MeshStore meshes)
             Bounds seen = item.Mesh.Bounds.Transformed(item.World * list.Viewpoint.View);
             if (2 * seen.Min.Z / list.Viewpoint.Lens.Y > NearHeight || item.Renderer.NearTriangles == 0)
                 continue;
-            candidates.Add((-Angularity(seen, item.Mesh.TriangleCount) / MathF.Sqrt(item.Renderer.NearTriangles), index));
+            candidates.Add((-Angularity(seen, item.Mesh.TriangleCount), index));
             triangles += item.Renderer.NearTriangles;
         }
         return triangles;
