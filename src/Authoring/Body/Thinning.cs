@@ -39,7 +39,7 @@ public sealed class Thinning(IReadOnlyList<Shape> shapes, SculptTable works, Bui
         {
             "bone" or "cartilage" => (0.3f, 0.4f),
             "ligament" => (0.7f, 0.55f),
-            "muscle" => (0.9f, 1),
+            "muscle" => (1.1f, 1.5f),
             _ => (0.8f, 0.8f),
         };
         float most = shape.Extent.Size.Length() / 100;

@@ -11,12 +11,27 @@ public sealed class Belly
     /// <summary>How steeply fibres turn toward a tendon that runs along one face.</summary>
     private const float Pennation = 0.3f;
 
+    /// <summary>Counted in half the width and half the thickness: how long flesh takes to reach its full girth from an end.</summary>
+    private const float Broadening = 0.9f, Slope = 2.4f;
+
+    /// <summary>In millimetres: the corners of a broad muscle are rounded no farther.</summary>
+    private const float WidestCorner = 6;
+
+    /// <summary>The shares of the width and the thickness that are left where flesh ends.</summary>
+    private const float LeastWidth = 0.5f, LeastThickness = 0.25f;
+
     private readonly Vector3 wide;
     private readonly Vector2[] sizes;
     private readonly float[] lengths;
     private readonly Stretches stretches;
     private readonly (Vector3 Toward, Stretches Stretches)[] faces;
     private Vector3[] line;
+
+    /// <summary>An end that is drawn with less than this share of the girth beside it is thin already.</summary>
+    private const float Blunt = 0.35f;
+
+    /// <summary>What the first and the last end thin out toward: the bone beside them, seen from the middle line.</summary>
+    private (Vector3 Foot, float Head)[] ends = [];
 
     /// <summary>
     /// <paramref name="sections"/> is the way in which the width lies, then points x,y,z with half the width and half the thickness.
@@ -44,6 +59,7 @@ public sealed class Belly
     public Surface LayOn(RayTree[] bed, Vector2 spacing)
     {
         LiftOutOf(new Bed(bed));
+        ends = [End(new Bed(bed), 0), End(new Bed(bed), line.Length - 1)];
         Vector3[][] hull = Hull(bed);
         int columns = Math.Max(6, (int)(MathF.PI * sizes.Max(size => size.X + size.Y) / spacing.X));
         var surface = new Surface();
@@ -58,6 +74,49 @@ public sealed class Belly
             surface.Points[i] = surface.Points[i] with { Normal = normal, Fibre = (fibre.Across(normal) + fibre * 0.05f).Unit() };
         }
         return surface;
+    }
+
+    /// <summary>Where the muscle lies along its bone the end slopes down to it; where it stands on the bone the end stays broad.</summary>
+    private (Vector3, float) End(Bed bed, int station)
+    {
+        if (bed.Under(line[station], sizes[station].Y * 1.5f + 1) is not { } footing)
+            return default;
+        float head = MathF.Abs(Vector3.Dot(footing.Outward, Along(station)));
+        return (-footing.Outward.Across(Along(station)) * MathF.Max(0, footing.Height), head * head);
+    }
+
+    /// <summary>How far from the first or the last end its corners reach.</summary>
+    private float Corner(int end) => MathF.Min(Broadening * sizes[Math.Abs(end * (line.Length - 1) - StepsInSpan / 2)].X, WidestCorner);
+
+    /// <summary>Tendons run out into their bone as they are drawn.</summary>
+    private bool IsRounded(int end)
+    {
+        (Vector2 last, Vector2 inner) = (sizes[end * (line.Length - 1)], sizes[Math.Abs(end * (line.Length - 1) - StepsInSpan / 2)]);
+        return !stretches.IsTendon(end * (stretches.Count - 1)) && last.X * last.Y > Blunt * inner.X * inner.Y;
+    }
+
+    /// <summary>A place on the hull, drawn in where flesh comes to its end.</summary>
+    private Vector3 Rounded(Vector3 place, Vector3 middle, float length)
+    {
+        for (int end = 0; end < 2; end++)
+        {
+            int station = end * (line.Length - 1), inner = Math.Abs(station - StepsInSpan / 2);
+            if (!IsRounded(end))
+                continue;
+            float distance = end == 0 ? length : lengths[^1] - length;
+            float Left(float least, float reach)
+            {
+                float share = Math.Clamp(distance / MathF.Min(reach, lengths[^1] * 0.3f), 0, 1);
+                return float.Lerp(float.Lerp(least, 1, ends[end].Head * 0.7f), 1, MathF.Sqrt(share * (2 - share)));
+            }
+
+            float corner = Corner(end), narrowest = float.Lerp(1, LeastWidth, corner / (Broadening * sizes[inner].X));
+            Vector3 across = wide.Across(Along(station)).Unit(), offset = place - middle - ends[end].Foot;
+            Vector3 sideways = across * Vector3.Dot(offset, across);
+            place = middle + ends[end].Foot + sideways * Left(narrowest, corner)
+                + (offset - sideways) * Left(LeastThickness, Slope * sizes[inner].Y);
+        }
+        return place;
     }
 
     private Vector3 Along(int station) => (line[Math.Min(station + 3, line.Length - 1)] - line[Math.Max(station - 3, 0)]).Unit();
@@ -117,11 +176,17 @@ public sealed class Belly
             for (int i = 0; i < count; i++)
             {
                 yield return (stretch, (float)i / count);
+                if (i == 0 && stretch == 0 && IsRounded(0))
+                    yield return (stretch, Shoulder(0));
                 if (i == 0 && stretches.IsTendon(stretch - 1))
                     yield return (stretch, beside);
             }
+            if (stretch == stretches.Count - 1 && IsRounded(1))
+                yield return (stretch, 1 - Shoulder(1));
             if (stretches.IsTendon(stretch + 1))
                 yield return (stretch, 1 - beside);
+
+            float Shoulder(int end) => MathF.Min(Corner(end) / length, 0.9f / count) * 0.3f;
         }
         yield return (stretches.Count - 1, 1);
     }
@@ -143,7 +208,9 @@ public sealed class Belly
         float length = Math.Clamp(reached, 0, 1) * lengths[^1];
         int station = Math.Max(1, Array.FindIndex(lengths, at => at >= MathF.Min(length, lengths[^1])));
         Vector3 OnRing(int ring) => Vector3.Lerp(hull[ring][(int)spoke], hull[ring][((int)spoke + 1) % Spokes], spoke % 1);
-        Vector3 place = Vector3.Lerp(OnRing(station - 1), OnRing(station), (length - lengths[station - 1]) / (lengths[station] - lengths[station - 1]));
+        float between = (length - lengths[station - 1]) / (lengths[station] - lengths[station - 1]);
+        Vector3 place = Rounded(
+            Vector3.Lerp(OnRing(station - 1), OnRing(station), between), Vector3.Lerp(line[station - 1], line[station], between), MathF.Min(length, lengths[^1]));
         return new SurfacePoint(place, default, Along(station) + slant, isTendon ? 1 : 0);
     }
 
