@@ -13,6 +13,7 @@ public sealed class GroupingTables
         ExceptionGroups = Names(rows["exceptionGroup"]);
         ExceptionLists = Lists("exceptionList");
         DuplicatePairs = Lists("duplicate");
+        Fittings = Lists("fitting");
         SystemRoots = Names(rows["systemRoot"]);
     }
 
@@ -25,4 +26,7 @@ public sealed class GroupingTables
     public IReadOnlyList<string[]> ExceptionLists { get; }
     public IReadOnlyList<string[]> DuplicatePairs { get; }
     public IReadOnlyList<string> SystemRoots { get; }
+
+    /// <summary>Each begins with what is fixed to all the others.</summary>
+    public IReadOnlyList<string[]> Fittings { get; }
 }

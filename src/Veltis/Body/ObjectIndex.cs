@@ -14,6 +14,9 @@ public sealed class ObjectIndex(int colorsTaken = 0)
     public List<SceneObject> ExceptionGroups { get; } = [];
     public List<ExceptionList> ExceptionLists { get; } = [];
 
+    /// <summary>What would hang in the air without the structures that hold it.</summary>
+    public List<(SceneObject Fitting, SceneObject[] Holders)> Fittings { get; } = [];
+
     /// <summary>The number of the picking colour given last.</summary>
     public int ColorCount { get; private set; } = colorsTaken;
 
@@ -44,6 +47,8 @@ public sealed class ObjectIndex(int colorsTaken = 0)
     {
         foreach (string name in tables.ExceptionGroups) addExceptionGroup(name);
         foreach (var names in tables.ExceptionLists) addExceptionList(names);
+        foreach (var names in tables.Fittings)
+            if (Named(names[0]) is { } fitting) Fittings.Add((fitting, [.. AllNamed(names.Skip(1))]));
     }
 
     /// <summary>A name that this scene does not have adds nothing.</summary>

@@ -96,6 +96,23 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
         foreach (var target in WithTwins(obj)) ChangeWhole(target, state, force: true);
     }
 
+    /// <summary>
+    /// After the user has hidden these, or shown them again: what only they held goes and comes with them. Returns its ids with theirs.
+    /// </summary>
+    public string WithFittings(string ids, bool hides)
+    {
+        SceneObject[] changed = [.. ids.Split('|').Select(Index.Find).OfType<SceneObject>().SelectMany(Reach)];
+        foreach (var (fitting, holders) in Index.Body.Fittings)
+        {
+            if (IsObjectVisible(fitting) != hides || hides && holders.Any(IsObjectVisible)) continue;
+            if (!holders.Any(holder => changed.Any(obj => holder == obj || holder.IsWithin(obj)))) continue;
+            string id = UtilityFunctions.getID(fitting);
+            Change(id, fitting, hides ? Hidden : Shown, force: false, fromOtherGender: false);
+            ids += "|" + id;
+        }
+        return ids;
+    }
+
     /// <summary>All that a request for this object changes.</summary>
     public static IEnumerable<SceneObject> Reach(SceneObject obj) => WithTwins(obj).SelectMany(Widened);
 

@@ -67,6 +67,7 @@ public sealed partial class VisibilityButtonsControl
         if (look == Faded) tools.transparentSelectedObjects();
         else if (look == Hidden) tools.hideSelectedObjects();
         else tools.solidSelectedObjects();
+        if (look == Hidden || look == Shown && isSelectedObjectHidden) ids = VisibilityFunctions.Required.WithFittings(ids, hides: look == Hidden);
         if (look != Faded) RadiusBlaster.ResetRadiusBlast();
         guiMenu.Required.IncrementRatePopup();
         history.RecordEvent(toFade: look == Faded ? ids : "", toShow: look == Shown ? ids : "", toHide: look == Hidden ? ids : "");

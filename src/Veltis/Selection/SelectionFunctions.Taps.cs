@@ -120,7 +120,11 @@ public sealed partial class SelectionFunctions
         string id = UtilityFunctions.getID(picked);
         string faded = tools.MultiFadeMode ? id : "", hidden = tools.MultiHideMode && !tools.MultiFadeMode ? id : "";
         if (faded != "") VisibilityFunctions.Required.transparentObjectByID(faded);
-        if (hidden != "") VisibilityFunctions.Required.hideObjectByID(hidden);
+        if (hidden != "")
+        {
+            VisibilityFunctions.Required.hideObjectByID(hidden);
+            hidden = VisibilityFunctions.Required.WithFittings(hidden, hides: true);
+        }
 
         SelectionChange change;
         if (ParentSelect && whole == picked && IsGroup(picked.Parent!)) change = ToggleGroup(picked.Parent!);

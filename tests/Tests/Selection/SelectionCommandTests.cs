@@ -74,6 +74,30 @@ public sealed class SelectionCommandTests : ProgramTest
         Assert.Equal([UpperLobe], Ids(Selecting.SelectedObjects));
     }
 
+    [Theory]
+    [InlineData("400060", "400003", "400004")] // a suture between two bones
+    [InlineData("488019", "480067", "480068", "480069", "480070", "480071")] // the islets in the pancreas
+    public void WhatIsFixedToOthersGoesAndComesWithTheLastOfThem(string fitting, params string[] holders)
+    {
+        Visibility.hideAllSystems();
+        foreach (string id in holders.Prepend(fitting)) Visibility.showObjectByID(id);
+        foreach (string holder in holders)
+        {
+            Assert.True(Looks.IsVisible(Structure(fitting)));
+            Tap(holder);
+            VisibilityButtonsControl.Required.HideButton();
+        }
+        Assert.DoesNotContain(Leaves, Looks.IsVisible);
+
+        HistoryManager.Required.Undo();
+        Assert.Equal(new[] { fitting, holders[^1] }.Order(), Ids(Leaves.Where(Looks.IsVisible)).Order());
+        HistoryManager.Required.Redo();
+        Assert.DoesNotContain(Leaves, Looks.IsVisible);
+
+        VisibilityButtonsControl.Required.HideButton();
+        Assert.True(Looks.IsVisible(Structure(fitting)));
+    }
+
     [Fact]
     public void WithoutASelectionNothingIsHidden()
     {
