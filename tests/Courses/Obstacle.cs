@@ -16,7 +16,7 @@ public abstract class Obstacle(BodyPart part)
     /// <summary>How a point stands to the surface. The height is cut off at plus and minus <paramref name="reach"/>.</summary>
     public abstract Footing At(Vector3 point, float reach);
 
-    public bool SharesABodyWith(Obstacle other) => Part.Sex == other.Part.Sex || Part.Sex == BodyPart.BothSexes || other.Part.Sex == BodyPart.BothSexes;
+    public bool SharesABodyWith(Obstacle other) => Part.SharesABodyWith(other.Part);
 
     /// <summary>The great lymph ducts end in the veins, and the seminal ducts in the urethra.</summary>
     public bool IsKinOf(Obstacle other) => Family is not null && (Family == other.Family || ((Family, other.Family) is ("lymph", "vein") && IsLymphDuct));

@@ -18,7 +18,7 @@ public sealed class Barriers(IEnumerable<Shape> shapes)
     {
         Knot[] steps = AxisLine.Of(twig).Steps;
         Bounds extent = steps.Aggregate(Bounds.Empty, (box, step) => box.Including(step.Place));
-        int end = solids.Where(solid => solid.Shape.Extent.Overlaps(extent) && (part.Sex == solid.Shape.Part.Sex || part.Sex == BodyPart.BothSexes || solid.Shape.Part.Sex == BodyPart.BothSexes))
+        int end = solids.Where(solid => solid.Shape.Extent.Overlaps(extent) && part.SharesABodyWith(solid.Shape.Part))
             .Select(solid => MiddleOf(solid.Tree.Value, steps)).DefaultIfEmpty(steps.Length).Min();
         return end == steps.Length ? twig : [.. Enumerable.Range(0, Knots).Select(i => steps[end * i / (Knots - 1)]).Distinct()];
     }

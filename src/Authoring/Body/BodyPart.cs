@@ -37,6 +37,9 @@ public sealed class BodyPart(TableRow row)
     /// <summary>Whether it may be seen beside the skin; all else is kept under it.</summary>
     public bool IsMeantToShow => Tissue is "skin" or "hair" or "nail" or "eye";
 
+    /// <summary>Whether a body has both.</summary>
+    public bool SharesABodyWith(BodyPart other) => Sex == other.Sex || Sex == BothSexes || other.Sex == BothSexes;
+
     public float MirrorSum => row.Optional("mirror_x") == "" ? 0 : row.Float("mirror_x");
     public float Cell => row.Float("cell_mm");
     public int Triangles => row.Int("triangles");

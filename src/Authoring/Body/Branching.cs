@@ -17,11 +17,6 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>In radii of its stem: so far from the middle of that a branch is itself again.</summary>
     private const float Clear = 1.7f;
 
-    /// <summary>The places around an end at which is tested whether its stem hides it; and in its radii, how far beyond its last knot.</summary>
-    private const int AroundEnd = 8;
-
-    private const float Overhang = 0.34f;
-
     /// <summary>
     /// How many times as wide as drawn a branch is where it leaves its stem, the most as a share of the stem's radius, and in how many of its own
     /// radii it becomes slim.
@@ -140,16 +135,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
                 : [root with { HalfSize = Vector2.Min(end.HalfSize, root.HalfSize * Leeway) }, .. knots[free..]];
         }
 
-        bool IsHidden(Knot end, Vector3 way)
-        {
-            Vector3 across = way.AnyPerpendicular(), up = Vector3.Cross(way, across);
-            return Enumerable.Range(0, AroundEnd).All(i =>
-            {
-                (float sin, float cos) = MathF.SinCos(i * MathF.Tau / AroundEnd);
-                Knot rim = new(end.Place + (way * Overhang + across * cos + up * sin) * end.HalfSize.X, default);
-                return stems.Any(stem => stem.NearestTo(rim) is not null);
-            });
-        }
+        bool IsHidden(Knot end, Vector3 way) => TubeEnd.Rim(end.Place, way, end.HalfSize.X)
+            .All(rim => stems.Any(stem => stem.NearestTo(new Knot(rim, default)) is not null));
     }
 
     private static string TextOf(Knot knot) =>

@@ -106,7 +106,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var room = new ClosedRoom(tables.Works);
         Dictionary<string, string> branching = Redraw(tables, shaper, shaded);
         var near = new NearMeshes(tables, shaper, shading, cache);
-        var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
+        var ligaments = new NearLigaments(tables, shaper, new Bedding(shaded, "bone", "cartilage"), build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>

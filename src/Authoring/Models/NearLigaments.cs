@@ -4,8 +4,8 @@ namespace Authoring.Models;
 /// Makes the mesh that is drawn of a ligament from near. The corners of a strap reach round the edges of its bones and would look like curled
 /// paper, and the ends of a cord like the heads of drumsticks; here both become supple. Then the rim of a strap runs out into its bones.
 /// </summary>
-/// <param name="shapes">All leaves, the bones and cartilages among them.</param>
-public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, BuildCache cache)
+/// <param name="skeleton">The bones and cartilages.</param>
+public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skeleton, BuildCache cache)
 {
     /// <summary>How far a point goes toward the middle of its neighbours, and back again, so that the whole doesn't shrink (Taubin's smoothing).</summary>
     private const float Forth = 0.5f, Back = -0.52f;
@@ -39,7 +39,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
     /// <summary>In millimetres: how far a bone is looked for.</summary>
     private const float Reach = 5;
 
-    private readonly Bedding skeleton = new(shapes, "bone", "cartilage"), bones = new(shapes, "bone");
+    private readonly Bedding bones = skeleton.Only("bone");
 
     /// <summary>Null for any other leaf, also for a ligament that is sculpted or drawn as a sheet.</summary>
     public byte[]? Of(Shape shaded)

@@ -12,8 +12,8 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
     /// <summary>As a share of its largest radius: a vessel that is thinner at its end runs out there.</summary>
     private const float LeastCut = 0.7f;
 
-    /// <summary>In radii: so far a loose end goes on beyond its last knot, and so far around that its old end is looked for.</summary>
-    private const float Overhang = 0.34f, Reach = 1.6f;
+    /// <summary>In radii: so far around its last knot the old end is looked for.</summary>
+    private const float Reach = 1.6f;
 
     /// <summary>In radii: what lies farther beyond the last full ring belongs to the old end. At a seam that ring is a border, beyond which the tube dips at once.</summary>
     private const float Beyond = 0.2f, BeyondSeam = 0.03f;
@@ -29,9 +29,6 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
 
     /// <summary>In radii, and as a cosine: how near to each other and how much the same way two branches leave their common stem.</summary>
     private const float SamePlace = 0.6f, SameWay = 0.8f;
-
-    /// <summary>The places at which is tested whether another vessel hides a cut end.</summary>
-    private const int AroundMouth = 8;
 
     /// <summary>
     /// The rings of the cut end, from outside inward. In radii: how far onward each lies, how wide it is, which way it faces, onward and away from
@@ -85,13 +82,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
             return false;
         Tube[] others = [.. all.Value.Where(other => other.Part != part && other.Part.Tissue == part.Tissue && other.Extent.Grown(end.Radius).Contains(end.Place))
             .Select(other => other.Tube).Where(other => other.RoomAt(end.Place) > -end.Radius && !other.BeginsWith(end))];
-        Vector3 across = end.Way.AnyPerpendicular(), up = Vector3.Cross(end.Way, across);
-        return others.Length > 0 && Enumerable.Range(0, AroundMouth).Any(i =>
-        {
-            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / AroundMouth);
-            Vector3 rim = end.Place + (end.Way * Overhang + across * cos + up * sin) * end.Radius;
-            return !others.Any(other => other.Holds(rim));
-        });
+        return others.Length > 0 && TubeEnd.Rim(end.Place, end.Way, end.Radius).Any(rim => !others.Any(other => other.Holds(rim)));
     }
 
     /// <summary>Those ends of a tube that are neither buried in another tube of the same vessel nor thin out.</summary>
@@ -130,9 +121,9 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         if (MathF.Abs(radius / end.Radius - 1) > 0.5f)
             return tube;
 
-        int[] ring = end.IsSeam || end.IsRound ? rim : Join(rim, Ring(Finer, Overhang, 1, 0, 1, 0));
+        int[] ring = end.IsSeam || end.IsRound ? rim : Join(rim, Ring(Finer, TubeEnd.Overhang, 1, 0, 1, 0));
         foreach ((float along, float width, float forward, float outward, float shadow) in end.IsRound ? Dome : Mouth)
-            ring = Join(ring, Ring(width == 0 ? 0 : end.IsSeam ? 1 : Finer, (along < 0 ? along * end.Depth : along) + (end.IsSeam || end.IsRound ? 0 : Overhang), width, forward, outward, shadow));
+            ring = Join(ring, Ring(width == 0 ? 0 : end.IsSeam ? 1 : Finer, (along < 0 ? along * end.Depth : along) + (end.IsSeam || end.IsRound ? 0 : TubeEnd.Overhang), width, forward, outward, shadow));
         return open;
 
         // With so many points for each of the rim; with none it is a single point.

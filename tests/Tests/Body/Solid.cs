@@ -19,7 +19,7 @@ internal sealed class Solid(Shape shape)
 
     public bool IsOf(string sex) => Part.Sex == sex || Part.Sex == BodyPart.BothSexes;
 
-    public bool SharesABodyWith(Solid other) => Part.Sex == other.Part.Sex || Part.Sex == BodyPart.BothSexes || other.Part.Sex == BodyPart.BothSexes;
+    public bool SharesABodyWith(Solid other) => Part.SharesABodyWith(other.Part);
 
     /// <summary>How a point that lies in it stands to its surface, else null.</summary>
     public Footing? Inside(Vector3 point)
