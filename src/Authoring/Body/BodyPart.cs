@@ -40,6 +40,9 @@ public sealed class BodyPart(TableRow row)
     /// <summary>Whether a body has both.</summary>
     public bool SharesABodyWith(BodyPart other) => Sex == other.Sex || Sex == BothSexes || other.Sex == BothSexes;
 
+    /// <summary>Whether it is of a kind that branches and goes on as another: vessels, nerves and bronchi.</summary>
+    public bool IsOfNetwork => Tissue is "artery" or "vein" or "nerve" or "lymph" or "airway";
+
     public float MirrorSum => row.Optional("mirror_x") == "" ? 0 : row.Float("mirror_x");
     public float Cell => row.Float("cell_mm");
     public int Triangles => row.Int("triangles");

@@ -60,7 +60,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     {
         if (near.TryGetValue(part.Id, out string? drawn))
             return drawn;
-        if (part.MirrorOf != "" || part.Tissue is not ("artery" or "vein" or "nerve" or "lymph" or "airway") || GrownOf(part) is not { Length: > 0 } own)
+        if (part.MirrorOf != "" || !part.IsOfNetwork || GrownOf(part) is not { Length: > 0 } own)
             return null;
         if (part.Tissue == "lymph" && tables.LumpsOf(part.Id) != "")
         {

@@ -27,20 +27,27 @@ public static class Openness
         return new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - radius * radius));
     })];
 
-    /// <summary>Measures a surface among its neighbours. <paramref name="evenOut"/> keeps a buried structure from being dark all over.</summary>
-    public static byte[] Measure(Surface surface, RayTree own, RayTree? neighbours, bool evenOut)
+    /// <summary>
+    /// Measures a surface among its neighbours. <paramref name="evenOut"/> keeps a buried structure from being dark all over. What
+    /// <paramref name="goesOn"/> as a neighbour must be as bright as that where they meet, or a ring shows: it is not brightened by itself, nor
+    /// darkened by the neighbour that its end is buried in.
+    /// </summary>
+    public static byte[] Measure(Surface surface, RayTree own, RayTree? neighbours, bool evenOut, bool goesOn = false)
     {
         float side = surface.Extent() is var box && (box.Min.X > -Midplane || box.Max.X < Midplane) ? box.Center.X : 0;
 
         // What is buried, as the ends of a tube are in the nodes that it joins, would darken what sticks out.
         float[] open = [.. surface.Points.Select(point =>
-            evenOut && own.Holds(point.Position + point.Normal * Above) ? 1 : Measure(point, side, own, neighbours))];
+            evenOut && own.Holds(point.Position + point.Normal * Above) ? 1
+                : goesOn && neighbours!.Holds(point.Position + point.Normal * Above) ? float.NaN
+                : Measure(point, side, own, neighbours))];
         float brightest = 1;
+        if (goesOn)
+            Spread(surface, open);
         if (evenOut)
-        {
             open = Soften(surface, open);
+        if (evenOut && !goesOn)
             brightest = MathF.Max(0.4f, open.Order().ElementAt(open.Length * 9 / 10));
-        }
         return Array.ConvertAll(open, value => (byte)(MathF.Min(1, value / brightest) * 255));
     }
 
@@ -72,6 +79,26 @@ public static class Openness
     }
 
     private static float Darkness(float distance) => 1 - distance * distance / (Reach * Reach);
+
+    /// <summary>Gives each point without a value that of those around it.</summary>
+    private static void Spread(Surface surface, float[] values)
+    {
+        for (int left = int.MaxValue; Array.FindAll(values, float.IsNaN).Length is > 0 and var count && count < left; left = count)
+        {
+            var sums = new Vector2[values.Length];
+            foreach (Triangle triangle in surface.Triangles)
+                for (int corner = 0; corner < 3; corner++)
+                    for (int next = 1; next < 3; next++)
+                        if (values[triangle[(corner + next) % 3]] is var value && !float.IsNaN(value))
+                            sums[triangle[corner]] += new Vector2(value, 1);
+            for (int i = 0; i < values.Length; i++)
+                if (float.IsNaN(values[i]) && sums[i].Y > 0)
+                    values[i] = sums[i].X / sums[i].Y;
+        }
+        for (int i = 0; i < values.Length; i++)
+            if (float.IsNaN(values[i]))
+                values[i] = 1;
+    }
 
     /// <summary>Mixes each point with those around it, since one stray value would smear over all its triangles.</summary>
     private static float[] Soften(Surface surface, float[] values)

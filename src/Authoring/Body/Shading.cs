@@ -31,7 +31,7 @@ public sealed class Shading(IReadOnlyList<Shape> shapes, SculptTable works, Buil
         // Regions of a skin must agree along their borders, so none is adjusted by itself.
         byte[] openness = cache.Get(recipe, () => shape.IsOpen
             ? Openness.Measure(shape.Surface, layer.Tree.Value, layer.Tree.Value, evenOut: false)
-            : Openness.Measure(shape.Surface, new RayTree(shape.Surface), layer.Tree.Value, evenOut: true));
+            : Openness.Measure(shape.Surface, new RayTree(shape.Surface), layer.Tree.Value, evenOut: true, goesOn: shape.Part.IsOfNetwork));
         return new Shape(shape.Part, Openness.Apply(shape.Surface, openness), BuildCache.Hash(recipe), shape.IsOpen);
     }
 

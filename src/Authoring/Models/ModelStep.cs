@@ -86,7 +86,7 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
     /// </summary>
     private static string WholeOf(BodyPart part, BodyTables tables) =>
         tables.Works.WholeOf(part.OriginalId) ?? (part.Label.StartsWith('^') ? part.ParentId
-            : part.Tissue is "nerve" or "artery" or "vein" or "lymph" or "airway" ? part.Tissue : "");
+            : part.IsOfNetwork ? part.Tissue : "");
 }
 
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>
@@ -105,9 +105,10 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
         Dictionary<string, string> branching = Redraw(tables, shaper, shaded);
-        var near = new NearMeshes(tables, shaper, shading, cache);
+        var forks = new Forks(tables);
+        var near = new NearMeshes(tables, shaper, shading, forks, cache);
         var ligaments = new NearLigaments(tables, shaper, new Bedding(shaded, "bone", "cartilage"), build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
-        var vessels = new NearVessels(tables, shaper, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
+        var vessels = new NearVessels(tables, shaper, forks, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
         {

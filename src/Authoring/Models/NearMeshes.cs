@@ -1,7 +1,7 @@
 namespace Authoring.Models;
 
 /// <summary>Makes the finer mesh that is drawn of a leaf from near: what is sculpted is cast again with more triangles, and all is rounded.</summary>
-public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading, BuildCache cache)
+public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading, Forks forks, BuildCache cache)
 {
     /// <summary>In millimetres: how far a face may lie from its curve, in the smallest and in the largest leaves.</summary>
     private const float FinestFault = 0.002f, CoarsestFault = 0.16f;
@@ -26,7 +26,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
         Rounding.Of(WorldFrame.ToMesh(shape, fibres), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
 
     /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
-    public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}{tables.Works.TextOf(shaded.Part.OriginalId + OfNear)}", () =>
+    public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}{tables.Works.TextOf(shaded.Part.OriginalId + OfNear)}{forks.KeyOf(shaded.Part)}", () =>
     {
         // Regions of a skin must agree along their borders.
         float size = shaded.Extent.Size.Length();
@@ -36,6 +36,8 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
             fine = shading.Of(fine, fromNear: true);
         else if (fine is not null)
             TakeShadows(fine.Surface, shaded.Surface);
+        if (fine is not null)
+            fine = fine with { Surface = forks.Round(shaded.Part, fine.Surface) };
         return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part)));
     });
 

@@ -4,7 +4,7 @@ namespace Authoring.Models;
 /// Makes the mesh that is drawn of a vessel or bronchus from near. Once what it comes from is hidden its end shows, which is then that of a
 /// vessel that was cut through: a wall with a lumen.
 /// </summary>
-public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cache)
+public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, BuildCache cache)
 {
     /// <summary>As a share of its size: how far a face may lie from its curve. And the most, in millimetres.</summary>
     private const float Fault = 1 / 1300f, LargestFault = 0.16f;
@@ -58,12 +58,13 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
             return null;
         End[][] cuts = [.. tubes.Select(tube => CutsOf(tubes, tube!).Select(end => end with { IsRound = end.Depth <= LeastDepth || IsJoined(end, part) })
             .Where(end => !end.IsRound || !end.IsSeam).ToArray())];
-        return cache.Get($"{part.Id} {shaded.Key} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => (end.Place, end.IsRound)))}", () =>
+        return cache.Get($"{part.Id} {shaded.Key} {forks.KeyOf(part)} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => (end.Place, end.IsRound)))}", () =>
         {
             if (shaper.FineCastOf(part) is not { } fine || fine.Surface.Pieces() is not { } pieces || pieces.Count != tubes.Length)
                 return [];
             pieces.ForEach(piece => NearMeshes.TakeShadows(piece, shaded.Surface));
             Surface open = Surface.Join(pieces.Select((piece, i) => cuts[i].Aggregate(piece, Cut)));
+            open = forks.Round(part, open);
             float fault = MathF.Min(LargestFault, Fault * shaded.Extent.Size.Length());
             return MeshPack.Entry(NearMeshes.Rounded(fine with { Surface = open }, fault, tables.FibresOf(part)));
         }) is { Length: > 0 } entry ? entry : null;
@@ -109,9 +110,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
         float beyond = (end.IsSeam ? BeyondSeam : Beyond) * end.Radius;
         bool IsOld(int point) => tube.At(point) - end.Place is var arm && arm.Length() < Reach * end.Radius && Vector3.Dot(arm, end.Way) > beyond;
         Surface open = tube.Subset(tube.Triangles.Where(triangle => !IsOld(triangle.A) && !IsOld(triangle.B) && !IsOld(triangle.C)));
-        var onward = Holes.Rims(open).ToLookup(edge => edge.From, edge => edge.To);
-        int[] rim = [.. LoopOf(onward)];
-        if (rim.Length < 5 || rim.Length != onward.Count || onward.Any(ways => ways.Count() > 1))
+        if (Holes.LoopOf(open) is not { Length: >= 5 } rim)
             return tube;
         Vector3 middle = rim.Aggregate(Vector3.Zero, (sum, point) => sum + open.At(point)) / rim.Length;
         Vector3[] arms = [.. rim.Select(point => open.At(point) - middle)];
@@ -157,18 +156,6 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, BuildCache cac
                     open.Triangles.Add(new Triangle(to, inner[i * share + step], inner[(i * share + step + 1) % inner.Length]));
             }
             return inner;
-        }
-    }
-
-    private static IEnumerable<int> LoopOf(ILookup<int, int> onward)
-    {
-        int first = onward.FirstOrDefault()?.Key ?? -1, point = first, left = onward.Count;
-        while (left-- > 0)
-        {
-            yield return point;
-            point = onward[point].FirstOrDefault(first);
-            if (point == first)
-                yield break;
         }
     }
 

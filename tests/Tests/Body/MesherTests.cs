@@ -2,6 +2,7 @@ using Authoring;
 using Authoring.Body;
 using Authoring.Body.Geometry;
 using Authoring.Body.Sculpting;
+using Authoring.Models;
 
 namespace Tests.Body;
 
@@ -72,6 +73,26 @@ public class MesherTests : WorldTest
         byte[] open = Openness.Measure(chain, new RayTree(chain), null, evenOut: true);
         Assert.All(chain.Points.Index().Where(point => new Vector2(point.Item.Position.Y, point.Item.Position.Z).Length() < 2.5f), point =>
             Assert.InRange(open[point.Index], 200, 255));
+    }
+
+    [Fact]
+    public void ANerveIsAsBrightAsTheOneItGoesOnAs()
+    {
+        Surface nerve = Paths.Build("tube 0,0,0,2 0,0,20,2").Single(), next = Paths.Build("tube 0,0,18,2.3 0,0,40,2.3").Single();
+        byte[] open = Openness.Measure(nerve, new RayTree(nerve), new RayTree(Surface.Join([nerve, next])), evenOut: true, goesOn: true);
+        Assert.All(open, value => Assert.InRange(value, 235, 255));
+    }
+
+    [Fact]
+    public void FromNearABranchWidensOntoItsStem()
+    {
+        BodyPart branch = BodyTreeTests.Tables.Parts.Single(part => part.Label == "Internal thoracic artery, R");
+        Surface drawn = Surface.Join(Paths.Build(BodyTreeTests.Tables.PathsOf(branch.Id), fine: true));
+        Surface rounded = new Forks(BodyTreeTests.Tables).Round(branch, drawn);
+        Assert.Equal(0, OpenEdges(rounded));
+        AxisLine line = AxisLine.Of(TubePath.Parse(Numbers.Parts(BodyTreeTests.Tables.PathsOf(branch.Id), ';')[0])!.Value.Knots);
+        float Girth(Surface surface) => surface.Points.Max(point => line.Steps[line.NearestTo(point.Position)] is var step ? Vector3.Distance(step.Place, point.Position) / step.HalfSize.X : 0);
+        Assert.True(Girth(rounded) > 1.25f * Girth(drawn), $"{Girth(rounded)} {Girth(drawn)}");
     }
 
     [Fact]

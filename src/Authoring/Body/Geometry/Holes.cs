@@ -23,6 +23,18 @@ public static class Holes
         return [.. surplus.SelectMany(edge => Enumerable.Repeat(edge.Value > 0 ? edge.Key : (edge.Key.High, edge.Key.Low), Math.Abs(edge.Value)))];
     }
 
+    /// <summary>The points around the only hole of a surface, in the order of its edges; null if it has none or several, or one that touches itself.</summary>
+    public static int[]? LoopOf(Surface surface)
+    {
+        var onward = Rims(surface).ToLookup(edge => edge.From, edge => edge.To);
+        if (onward.Count == 0 || onward.Any(ways => ways.Count() > 1))
+            return null;
+        List<int> loop = [onward.First().Key];
+        for (int next = onward[loop[0]].First(); next != loop[0] && loop.Count <= onward.Count; next = onward[next].FirstOrDefault(loop[0]))
+            loop.Add(next);
+        return loop.Count == onward.Count ? [.. loop] : null;
+    }
+
     /// <summary>Adds the triangles that close a surface, and returns it.</summary>
     public static Surface Close(Surface surface)
     {

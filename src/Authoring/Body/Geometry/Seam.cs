@@ -101,7 +101,7 @@ public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, Vec
         return point with
         {
             Position = point.Position + aside * (share * (Fullness / girth - 1)),
-            Normal = Vector3.Lerp(point.Normal, aside.Across(Heading).Unit(), share).Unit(),
+            Normal = Vector3.Lerp(point.Normal, aside.Across(Way).Unit(), share).Unit(),
         };
     }
 

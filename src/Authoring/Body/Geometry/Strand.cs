@@ -39,9 +39,18 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     public static Surface Sweep(Knot[] knots, bool flat, Nearness nearness = Nearness.Far) =>
         knots.Length > 1 ? new Strand(knots, flat, nearness).Sweep() : throw new FormatException("A tube or band needs two points at least.");
 
+    /// <summary>The places that a close tube runs through, with its true half width there: few sides stand out a little.</summary>
+    public static Knot[] CourseOf(Knot[] knots)
+    {
+        var strand = new Strand(knots, flat: false, Nearness.Close);
+        return [.. strand.Course().Select(knot => knot with { HalfSize = knot.HalfSize * Fullness(strand.SidesAt(knot)) })];
+    }
+
+    private List<Knot> Course() => close && !closed && !flat ? Eased(FineCurve()) : FineCurve();
+
     private Surface Sweep()
     {
-        List<Knot> stations = KeepBends(close && !closed && !flat ? Eased(FineCurve()) : FineCurve());
+        List<Knot> stations = KeepBends(Course());
         Vector3[] across = Across(stations);
         for (int i = 0; i < stations.Count; i++)
         {
@@ -217,12 +226,15 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
         }
     }
 
+    /// <summary>Few sides would make a tube look thinner than it is.</summary>
+    private static float Fullness(int sides) => 2 / (1 + MathF.Cos(MathF.PI / sides));
+
     private void AddRing(Knot knot, int sides, Vector3 heading, Vector3 sideways, float lean)
     {
         Vector3 upward = Vector3.Cross(heading, sideways);
 
-        // Few sides would make a tube look thinner than it is; a band's four corners lie on its outline.
-        Vector2 size = knot.HalfSize * (flat ? MathF.Sqrt(2) : 2 / (1 + MathF.Cos(MathF.PI / sides)));
+        // A band's four corners lie on its outline.
+        Vector2 size = knot.HalfSize * (flat ? MathF.Sqrt(2) : Fullness(sides));
         rings.Add((surface.Points.Count, sides));
         for (int side = 0; side < sides; side++)
         {

@@ -1,0 +1,238 @@
+namespace Authoring.Models;
+
+/// <summary>
+/// Lets vessels and nerves grow out of what they come from, as in life: the root of a branch widens until it lies flat on its stem, in place of a
+/// pipe that was stuck on.
+/// </summary>
+public sealed class Forks(BodyTables tables)
+{
+    /// <summary>In radii of the branch: how far up along it and out over its stem the root is rounded.</summary>
+    private const float Width = 0.9f;
+
+    /// <summary>The same in radii of the stem, at most.</summary>
+    private const float Widest = 0.6f;
+
+    /// <summary>In millimetres: a thinner root is not worth the triangles. And in radii of the stem, the thickest.</summary>
+    private const float Thinnest = 0.35f, Thickest = 0.8f;
+
+    /// <summary>The sine of the least angle at which a branch may leave.</summary>
+    private const float Least = 0.15f;
+
+    /// <summary>The rows of its points, from the branch down to the stem: 1 lies on the wall of the one, -1 on the face of the other.</summary>
+    private static readonly float[] Rows = [0.6f, 0.25f, -0.1f, -0.45f, -0.75f, -1];
+
+    /// <summary>The rings of the lumen that shows once the stem is hidden. In radii, how far up the branch each lies and how wide it is; and its shadow.</summary>
+    private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(-0.1f, 0.85f, 0.3f), (0.5f, 0.75f, 0.8f)];
+
+    /// <summary>As a share of the root's width: the stretch before its rim in which it dips under the face of the stem, and how deep.</summary>
+    private const float Rim = 0.35f, Dip = 0.07f;
+
+    /// <summary>In radii of the stem: how far from the buried end a branch may come out.</summary>
+    private const float Reach = 14;
+
+    /// <summary>In widths of the root: where its upper border is more uneven, the branch does not leave in one piece.</summary>
+    private const float Slack = 0.3f;
+
+    private const int Fittings = 3;
+
+    private readonly Lazy<ILookup<string, Tube>> all = new(() => tables.Parts.Where(part => part.IsOfNetwork).SelectMany(part => TubesOf(tables, part)).ToLookup(tube => tube.Part.Tissue));
+
+    /// <summary>Changes whenever a stem of the leaf does.</summary>
+    public string KeyOf(BodyPart part) => BuildCache.Hash(string.Concat(all.Value[part.Tissue].Where(tube => tube.Part == part)
+        .SelectMany(tube => RootsOf(tube).Select(root => root.Stem.Path))));
+
+    /// <summary>The mesh of a leaf with the roots of its tubes rounded.</summary>
+    public Surface Round(BodyPart part, Surface mesh)
+    {
+        Tube[] own = [.. all.Value[part.Tissue].Where(tube => tube.Part == part)];
+        return own.Length == 0 ? mesh : Surface.Join(mesh.Pieces().Select(piece =>
+        {
+            Tube tube = own.MinBy(tube => Strays(tube, piece))!;
+            return Strays(tube, piece) < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece;
+        }));
+    }
+
+    /// <summary>How far half of a piece strays from a tube, in the tube's radii.</summary>
+    private static float Strays(Tube tube, Surface piece)
+    {
+        const int Samples = 24;
+        int step = Math.Max(1, piece.Points.Count / Samples);
+        float[] faults = [.. piece.Points.Where((_, i) => i % step == 0).Select(point => tube.Course.At(point.Position)).Select(at => MathF.Abs(at.Height) / at.Radius).Order()];
+        return faults[faults.Length / 2];
+    }
+
+    private static IEnumerable<Tube> TubesOf(BodyTables tables, BodyPart part) => Numbers.Parts(tables.PathsOf(part.OriginalId), ';')
+        .Select(path => (Text: path, Tube: TubePath.Parse(path))).Where(path => path.Tube is not null)
+        .Select(path => new Tube(part, path.Text, path.Tube!.Value.For(part)));
+
+    /// <summary>The ends of a tube that are buried in another. Where one goes on as the other there is no fork.</summary>
+    private IEnumerable<Root> RootsOf(Tube tube) =>
+        from end in tube.Ends
+        where end.HalfSize.X > Thinnest
+        let stems = from stem in all.Value[tube.Part.Tissue]
+                    where stem != tube && stem.Extent.Contains(end.Place) && stem.Part.SharesABodyWith(tube.Part)
+                    let at = stem.Course.At(end.Place)
+                    where at.Height < 0 && at.Radius * Thickest > end.HalfSize.X
+                        && !tube.Drawn.Seams.Concat(stem.Drawn.Seams).Any(seam => Vector3.Distance(seam.Place, end.Place) < 2 * seam.Radius)
+                    orderby at.Height
+                    select stem
+        where stems.Any()
+        select new Root(tube, stems.First(), end);
+
+    /// <summary>The beginning of a branch, of which the end is buried in its stem and faces out of the branch.</summary>
+    private sealed record Root(Tube Branch, Tube Stem, Knot End)
+    {
+        public Surface Round(Surface mesh)
+        {
+            // Where the axis comes out.
+            float reach = Reach * Stem.Course.At(End.Place).Radius;
+            Knot[] way = [.. Branch.Course.From(End.Place).TakeWhile(step => Vector3.Distance(step.Place, End.Place) < reach)];
+            int exit = Array.FindIndex(way, step => Stem.Course.At(step.Place).Height > 0);
+            if (exit < 1)
+                return mesh;
+            Vector3 course = (way[Math.Min(exit + 1, way.Length - 1)].Place - way[exit - 1].Place).Unit();
+            float radius = way[exit].HalfSize.X, width = MathF.Min(Width * radius, Widest * Stem.Course.At(way[exit].Place).Radius);
+            var box = new Bounds(way[exit].Place, way[exit].Place).Grown(6 * radius);
+            (Course branch, Course stem) = (Branch.Course.Within(box.Grown(2 * radius)), Stem.Course.Within(box.Grown(4 * Stem.Thickest)));
+            if (branch.IsEmpty || stem.IsEmpty)
+                return mesh;
+
+            // All below the place where the root begins to widen is made anew.
+            float Lead(Vector3 place) => box.Contains(place) ? Math.Clamp(LeadOf(place) - width, -4 * width, 4 * width) : 4 * width;
+            Surface above = Surface.Join([mesh]);
+            float[] leads = [.. above.Points.Select(point => Lead(point.Position))];
+            EdgeSplitter.SplitAlongBorder(above, ref leads, Lead);
+            above = above.Subset(above.Triangles.Where(triangle => MathF.Max(leads[triangle.A], MathF.Max(leads[triangle.B], leads[triangle.C])) > EdgeSplitter.OnBorder));
+            List<Surface> pieces = above.Pieces();
+            if (pieces.Count > 1)
+                pieces.Remove(pieces.MinBy(piece => piece.Points.Min(point => Vector3.DistanceSquared(point.Position, End.Place)))!);
+            if (pieces.Count != 1 || Holes.LoopOf(pieces[0]) is not { Length: >= 5 } loop)
+                return mesh;
+
+            above = pieces[0];
+            foreach (int i in loop)
+                above.PointSpan[i].Position -= above.Points[i].Normal * branch.At(above.At(i)).Height;
+            SurfacePoint[] rim = [.. loop.Select(i => above.Points[i])];
+            if (rim.Any(point => MathF.Abs(LeadOf(point.Position) - width) > Slack * width))
+                return mesh;
+            int[] ring = loop;
+            foreach (float row in Rows)
+                ring = Join(ring, [.. rim.Select(point => above.Add(Rounded(point, LeadOf(point.Position), row)))]);
+            foreach ((float lead, float girth, float shadow) in Lumen)
+                ring = Join(ring, [.. rim.Select(point => above.Add(Inside(point, lead, girth, shadow)))]);
+            int bottom = above.Add(Inside(rim[0], Lumen[^1].Lead, 0, Lumen[^1].Shadow));
+            for (int i = 0; i < ring.Length; i++)
+                above.Triangles.Add(new Triangle(ring[(i + 1) % ring.Length], ring[i], bottom));
+            return above;
+
+            int[] Join(int[] outer, int[] inner)
+            {
+                for (int i = 0; i < outer.Length; i++)
+                    above.AddQuad(outer[i], inner[i], inner[(i + 1) % inner.Length], outer[(i + 1) % outer.Length]);
+                return inner;
+            }
+
+            // Seen only while the stem is hidden.
+            SurfacePoint Inside(SurfacePoint point, float lead, float girth, float shadow)
+            {
+                Vector3 on = way[exit].Place + course * (lead * radius), arm = (point.Position - way[exit].Place).Across(course);
+                return point with { Position = on + arm * girth, Normal = (-arm.Unit() * girth - course * (1 - girth)).Unit(), Shadow = shadow };
+            }
+
+            // How far along the branch a place lies from where its wall leaves the stem; negative within that.
+            float LeadOf(Vector3 place)
+            {
+                float lead = 0;
+                for (int i = 0; i < Fittings; i++)
+                {
+                    Side at = stem.At(place - course * lead);
+                    float rise = Vector3.Dot(at.Outward, course);
+                    if (rise < Least)
+                        return at.Height > 0 ? float.MaxValue : float.MinValue;
+                    lead = Math.Clamp(lead + at.Height / rise, -4 * width, 4 * width);
+                }
+                return lead;
+            }
+
+            // Along a parabola that leaves the wall of the branch and ends on the face of the stem.
+            SurfacePoint Rounded(SurfacePoint point, float lead, float share)
+            {
+                float aside = width * (1 - share) * (1 - share) / 4, up = width * (1 + share) * (1 + share) / 4;
+                Vector3 foot = point.Position - course * lead;
+                Side at = stem.At(foot);
+                Vector3 away = point.Normal.Across(at.Outward).Unit(), place = foot + away * aside + course * up;
+                float height = up * Vector3.Dot(at.Outward, course) - Dip * width * Numbers.Ease(Rim - 1, -1, share);
+                for (int i = 0; i < Fittings; i++)
+                {
+                    at = stem.At(place);
+                    place += at.Outward * (height - at.Height);
+                }
+                return point with { Position = place, Normal = Vector3.Lerp(at.Outward, point.Normal, (1 + share) / 2).Unit() };
+            }
+        }
+    }
+
+    /// <summary>How a place stands to a tube.</summary>
+    private readonly record struct Side(float Height, Vector3 Outward, float Radius);
+
+    private sealed record Tube(BodyPart Part, string Path, TubePath Drawn)
+    {
+        public Course Course { get; } = new(Strand.CourseOf(Drawn.Knots));
+
+        /// <summary>Each faces out of the tube.</summary>
+        public Knot[] Ends { get; } = Drawn.Knots[0].Place == Drawn.Knots[^1].Place ? [] : [Drawn.Knots[0], Drawn.Knots[^1]];
+
+        public float Thickest { get; } = Drawn.Knots.Max(knot => knot.HalfSize.X);
+
+        public Bounds Extent { get; } = Drawn.Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Drawn.Knots.Max(knot => knot.HalfSize.X));
+    }
+
+    /// <summary>What a tube runs through, in steps.</summary>
+    private sealed class Course
+    {
+        /// <summary>In radii: the shortest.</summary>
+        private const float Step = 0.35f;
+
+        private readonly (Knot From, Knot To)[] steps;
+
+        public Course(Knot[] course)
+        {
+            List<Knot> kept = [course[0]];
+            foreach (Knot knot in course[1..^1])
+                if (Vector3.Distance(knot.Place, kept[^1].Place) > Step * knot.HalfSize.X)
+                    kept.Add(knot);
+            kept.Add(course[^1]);
+            steps = [.. kept.Zip(kept.Skip(1))];
+        }
+
+        private Course((Knot, Knot)[] steps) => this.steps = steps;
+
+        public bool IsEmpty => steps.Length == 0;
+
+        public Course Within(Bounds box) => new(Array.FindAll(steps, step => box.Contains(step.From.Place) || box.Contains(step.To.Place)));
+
+        /// <summary>Its steps beginning with the end at a place.</summary>
+        public IEnumerable<Knot> From(Vector3 end)
+        {
+            Knot[] knots = [steps[0].From, .. steps.Select(step => step.To)];
+            return Vector3.Distance(knots[0].Place, end) < Vector3.Distance(knots[^1].Place, end) ? knots : knots.Reverse();
+        }
+
+        public Side At(Vector3 place)
+        {
+            (float least, int nearest, float share) = (float.MaxValue, 0, 0);
+            for (int i = 0; i < steps.Length; i++)
+            {
+                Vector3 from = steps[i].From.Place, way = steps[i].To.Place - from;
+                float along = Math.Clamp(Vector3.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 1e-9f), 0, 1);
+                float distance = Vector3.DistanceSquared(place, from + way * along);
+                if (distance < least)
+                    (least, nearest, share) = (distance, i, along);
+            }
+            (Knot start, Knot next) = steps[nearest];
+            Vector3 on = Vector3.Lerp(start.Place, next.Place, share);
+            float radius = float.Lerp(start.HalfSize.X, next.HalfSize.X, share);
+            return new Side(Vector3.Distance(place, on) - radius, (place - on).Unit(), radius);
+        }
+    }
+}
