@@ -15,6 +15,9 @@ public sealed class Forks(BodyTables tables)
     /// <summary>In millimetres: a thinner root is not worth the triangles. And in radii of the stem, the thickest.</summary>
     private const float Thinnest = 0.35f, Thickest = 0.8f;
 
+    /// <summary>In radii of the stem: what is thicker and leaves it at its end is one of the two into which it parts.</summary>
+    private const float ThickestOnward = 0.55f;
+
     /// <summary>The sine of the least angle at which a branch may leave.</summary>
     private const float Least = 0.15f;
 
@@ -91,7 +94,10 @@ public sealed class Forks(BodyTables tables)
             if (exit < 1)
                 return mesh;
             Vector3 course = (way[Math.Min(exit + 1, way.Length - 1)].Place - way[exit - 1].Place).Unit();
-            float radius = way[exit].HalfSize.X, width = MathF.Min(Width * radius, Widest * Stem.Course.At(way[exit].Place).Radius);
+            Side border = Stem.Course.At(way[exit].Place);
+            float radius = way[exit].HalfSize.X, width = MathF.Min(Width * radius, Widest * border.Radius);
+            if (border.IsPastEnd && radius > ThickestOnward * border.Radius)
+                return mesh;
             var box = new Bounds(way[exit].Place, way[exit].Place).Grown(6 * radius);
             (Course branch, Course stem) = (Branch.Course.Within(box.Grown(2 * radius)), Stem.Course.Within(box.Grown(4 * Stem.Thickest)));
             if (branch.IsEmpty || stem.IsEmpty)
@@ -173,7 +179,7 @@ public sealed class Forks(BodyTables tables)
     }
 
     /// <summary>How a place stands to a tube.</summary>
-    private readonly record struct Side(float Height, Vector3 Outward, float Radius);
+    private readonly record struct Side(float Height, Vector3 Outward, float Radius, bool IsPastEnd);
 
     private sealed record Tube(BodyPart Part, string Path, TubePath Drawn)
     {
@@ -232,7 +238,7 @@ public sealed class Forks(BodyTables tables)
             (Knot start, Knot next) = steps[nearest];
             Vector3 on = Vector3.Lerp(start.Place, next.Place, share);
             float radius = float.Lerp(start.HalfSize.X, next.HalfSize.X, share);
-            return new Side(Vector3.Distance(place, on) - radius, (place - on).Unit(), radius);
+            return new Side(Vector3.Distance(place, on) - radius, (place - on).Unit(), radius, (nearest == 0 && share == 0) || (nearest == steps.Length - 1 && share == 1));
         }
     }
 }
