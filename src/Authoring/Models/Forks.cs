@@ -27,6 +27,9 @@ public sealed class Forks(BodyTables tables)
     /// <summary>The rings of the lumen that shows once the stem is hidden. In radii, how far up the branch each lies and how wide it is; and its shadow.</summary>
     private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(-0.1f, 0.85f, 0.3f), (0.5f, 0.75f, 0.8f)];
 
+    /// <summary>The same for a nerve, which is solid.</summary>
+    private static readonly (float Lead, float Girth, float Shadow)[] Core = [(-0.15f, 0.8f, 0)];
+
     /// <summary>As a share of the root's width: the stretch before its rim in which it dips under the face of the stem, and how deep.</summary>
     private const float Rim = 0.35f, Dip = 0.07f;
 
@@ -124,9 +127,11 @@ public sealed class Forks(BodyTables tables)
             int[] ring = loop;
             foreach (float row in Rows)
                 ring = Join(ring, [.. rim.Select(point => above.Add(Rounded(point, LeadOf(point.Position), row)))]);
-            foreach ((float lead, float girth, float shadow) in Lumen)
+            bool isHollow = Branch.Part.Tissue != "nerve";
+            (float Lead, float Girth, float Shadow)[] end = isHollow ? Lumen : Core;
+            foreach ((float lead, float girth, float shadow) in end)
                 ring = Join(ring, [.. rim.Select(point => above.Add(Inside(point, lead, girth, shadow)))]);
-            int bottom = above.Add(Inside(rim[0], Lumen[^1].Lead, 0, Lumen[^1].Shadow));
+            int bottom = above.Add(Inside(rim[0], end[^1].Lead, 0, end[^1].Shadow));
             for (int i = 0; i < ring.Length; i++)
                 above.Triangles.Add(new Triangle(ring[(i + 1) % ring.Length], ring[i], bottom));
             return above;
@@ -142,7 +147,8 @@ public sealed class Forks(BodyTables tables)
             SurfacePoint Inside(SurfacePoint point, float lead, float girth, float shadow)
             {
                 Vector3 on = way[exit].Place + course * (lead * radius), arm = (point.Position - way[exit].Place).Across(course);
-                return point with { Position = on + arm * girth, Normal = (-arm.Unit() * girth - course * (1 - girth)).Unit(), Shadow = shadow };
+                Vector3 outward = isHollow ? (-arm.Unit() * girth - course * (1 - girth)).Unit() : -course;
+                return point with { Position = on + arm * girth, Normal = outward, Shadow = shadow };
             }
 
             // How far along the branch a place lies from where its wall leaves the stem; negative within that.

@@ -22,8 +22,8 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     private const string OfNear = "_near";
     private const int FewestOfNear = 5000;
 
-    public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null) =>
-        Rounding.Of(WorldFrame.ToMesh(shape, fibres), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
+    public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null, Streaks? streaks = null) =>
+        Rounding.Of(streaks is null ? WorldFrame.ToMesh(shape, fibres) : WorldFrame.ToMesh(shape.Part.Id, shape.Surface, unrolled: streaks.At), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
 
     /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
     public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}{tables.Works.TextOf(shaded.Part.OriginalId + OfNear)}{forks.KeyOf(shaded.Part)}", () =>
@@ -38,7 +38,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
             TakeShadows(fine.Surface, shaded.Surface);
         if (fine is not null)
             fine = fine with { Surface = forks.Round(shaded.Part, fine.Surface) };
-        return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part)));
+        return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part), fine is null ? null : Streaks.Of(tables, shaded.Part)));
     });
 
     /// <summary>What would cost too many triangles from afar, such as the folds of skin around a nail. Null where no such work is drawn.</summary>

@@ -32,8 +32,8 @@ public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, Vec
     /// <summary>In radii: so near the border a tube may still be on its way out of the other.</summary>
     private const float EndOfTube = 1.6f;
 
-    /// <summary>Two tubes whose radii differ by more cross at an angle.</summary>
-    private const float LeastLikeness = 0.85f;
+    /// <summary>Two tubes whose radii differ by more cross at an angle. In line with each other, by this cosine, they may differ by more.</summary>
+    private const float LeastLikeness = 0.85f, LeastInLine = 0.62f, InLine = 0.85f;
 
     /// <summary>In radii: how far from each other the ends may lie along their course, and beside it.</summary>
     private const float LongestOverlap = 2, WidestOffset = 0.4f;
@@ -46,7 +46,8 @@ public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, Vec
     {
         (float least, float most) = (MathF.Min(end.HalfSize.X, other.HalfSize.X), MathF.Max(end.HalfSize.X, other.HalfSize.X));
         Vector3 gap = other.Place - end.Place, way = (end.Facing - other.Facing).Unit();
-        bool goesOn = least > LeastLikeness * most && -Vector3.Dot(end.Facing, other.Facing) > SharpestTurn;
+        float straightness = -Vector3.Dot(end.Facing, other.Facing);
+        bool goesOn = least > (straightness > InLine ? LeastInLine : LeastLikeness) * most && straightness > SharpestTurn;
         return goesOn && MathF.Abs(Vector3.Dot(gap, way)) < LongestOverlap * most && gap.Across(way).Length() < WidestOffset * most
             ? new Seam((end.Place + other.Place) / 2, (least + most) / 2, way, end.Facing)
             : null;
