@@ -23,7 +23,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     private const int FewestOfNear = 5000;
 
     public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null, Streaks? streaks = null) =>
-        Rounding.Of(streaks is null ? WorldFrame.ToMesh(shape, fibres) : WorldFrame.ToMesh(shape.Part.Id, shape.Surface, unrolled: streaks.At), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
+        Rounding.Of(streaks is null ? WorldFrame.ToMesh(shape, fibres) : WorldFrame.ToMesh(shape.Part.Id, shape.Surface, unrolled: (place, _) => streaks.At(place)), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
 
     /// <summary>As an entry of a <see cref="MeshPack"/>, since there are too many to be decoded in every build.</summary>
     public byte[] Of(Shape shaded) => cache.Get($"{shaded.Part.Id} {shaded.Key}{tables.Works.TextOf(shaded.Part.OriginalId + OfNear)}{forks.KeyOf(shaded.Part)}", () =>

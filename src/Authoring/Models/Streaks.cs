@@ -8,7 +8,7 @@ public sealed class Streaks
 {
     private readonly Line[] lines;
 
-    private Streaks(Line[] lines) => this.lines = lines;
+    public Streaks(IEnumerable<TubePath> nerve) => lines = [.. nerve.Select(tube => new Line(tube))];
 
     /// <summary>Null for what is no nerve or goes on as none.</summary>
     public static Streaks? Of(BodyTables tables, BodyPart part)
@@ -16,11 +16,11 @@ public sealed class Streaks
         if (part.Tissue != "nerve")
             return null;
         TubePath[] tubes = [.. Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(TubePath.Parse).OfType<TubePath>().Select(tube => tube.For(part))];
-        return tubes.Any(tube => tube.Seams.Length > 0) ? new Streaks([.. tubes.Select(tube => new Line(tube))]) : null;
+        return tubes.Any(tube => tube.Seams.Length > 0) ? new Streaks(tubes) : null;
     }
 
     /// <summary>Where the pattern is read at a place.</summary>
-    public Vector3 At(Vector3 place, Vector3 normal) => lines.MinBy(line => line.HeightOf(place))!.At(place);
+    public Vector3 At(Vector3 place) => lines.MinBy(line => line.HeightOf(place))!.At(place);
 
     private sealed class Line
     {

@@ -84,6 +84,20 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
+    public void TheStreaksOfANerveRunOnInTheNext()
+    {
+        (Knot end, Knot next) = (new Knot(new(0, 1, 30), new(2), Vector3.UnitZ), new Knot(new(0, 1, 30.5f), new(2), -Vector3.UnitZ));
+        TubePath Drawn(Knot from, Knot to, string knots) => TubePath.Parse($"until {Seam.Between(from, to)} tube {knots}")!.Value;
+        var nerve = new Streaks([Drawn(end, next, "9,1,-20,2 4,1,0,2 0,1,30,2")]);
+        var onward = new Streaks([Drawn(next, end, "0,1,30.5,2 0,1,50,2 7,9,80,2")]);
+        foreach (float angle in new[] { 0, 1, 2.5f, 4 })
+        {
+            var place = new Vector3(2 * MathF.Cos(angle), 1 + 2 * MathF.Sin(angle), 30.25f);
+            Assert.InRange(Vector3.Distance(nerve.At(place), onward.At(place)), 0, 0.1f);
+        }
+    }
+
+    [Fact]
     public void FromNearABranchWidensOntoItsStem()
     {
         BodyPart branch = BodyTreeTests.Tables.Parts.Single(part => part.Label == "Internal thoracic artery, R");
