@@ -7,7 +7,7 @@ namespace Authoring.Models;
 public sealed class Forks(BodyTables tables)
 {
     /// <summary>In radii of the branch: how far up along it and out over its stem the root is rounded.</summary>
-    private const float Width = 0.9f;
+    private const float Width = 0.65f;
 
     /// <summary>The same in radii of the stem, at most.</summary>
     private const float Widest = 0.6f;
