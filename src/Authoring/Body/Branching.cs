@@ -169,14 +169,15 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         return [.. tubes.Select((tube, i) => bent[i] == tube.Knots ? tube : new Tube(tube.Part, bent[i]))];
     }
 
-    /// <summary>Where three meet, the straightest two go on into each other, and the third is a branch.</summary>
+    /// <summary>Where three meet, the two that are about as wide go on into each other, or else the straightest, and the third is a branch.</summary>
     private static bool IsRival(Knot third, Knot end, Knot next, float leastGain)
     {
         float straightness = -Vector3.Dot(end.Facing, next.Facing);
+        bool areAlike = Seam.AreAlike(end, next);
         return Beats(end) || Beats(next);
 
-        bool Beats(Knot from) => Vector3.Distance(third.Place, from.Place) < 2 * from.HalfSize.X
-            && -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain && Border(from, third) is not null;
+        bool Beats(Knot from) => Vector3.Distance(third.Place, from.Place) < 2 * from.HalfSize.X && Border(from, third) is not null
+            && (Seam.AreAlike(from, third) == areAlike ? -Vector3.Dot(third.Facing, from.Facing) >= straightness + leastGain : !areAlike);
     }
 
     /// <summary>Where one goes on as the other. Two that turn more sharply into each other are branches of one stem.</summary>

@@ -41,13 +41,17 @@ public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, Vec
     /// <summary>The cosine of the sharpest turn from one tube into the other.</summary>
     private const float SharpestTurn = -0.7f;
 
+    /// <summary>Whether two ends are about as wide.</summary>
+    public static bool AreAlike(Knot end, Knot other) =>
+        MathF.Min(end.HalfSize.X, other.HalfSize.X) > LeastLikeness * MathF.Max(end.HalfSize.X, other.HalfSize.X);
+
     /// <summary>Between two ends, whose facing leads out of their tubes; null if neither goes on as the other.</summary>
     public static Seam? Between(Knot end, Knot other)
     {
         (float least, float most) = (MathF.Min(end.HalfSize.X, other.HalfSize.X), MathF.Max(end.HalfSize.X, other.HalfSize.X));
         Vector3 gap = other.Place - end.Place, way = (end.Facing - other.Facing).Unit();
         float straightness = -Vector3.Dot(end.Facing, other.Facing);
-        bool goesOn = least > (straightness > InLine ? LeastInLine : LeastLikeness) * most && straightness > SharpestTurn;
+        bool goesOn = straightness > InLine ? least > LeastInLine * most : AreAlike(end, other) && straightness > SharpestTurn;
         return goesOn && MathF.Abs(Vector3.Dot(gap, way)) < LongestOverlap * most && gap.Across(way).Length() < WidestOffset * most
             ? new Seam((end.Place + other.Place) / 2, (least + most) / 2, way, end.Facing)
             : null;
