@@ -30,6 +30,9 @@ public sealed class Look(string name)
 
     public string Name { get; } = name;
 
+    /// <summary>What the finer looks of one tissue share: the name as far as the colon.</summary>
+    public string Kind { get; } = name.Split(':')[0];
+
     /// <summary>The surface in full light. An alpha below 1 makes it glass of its own.</summary>
     public Color Color { get; init; } = new(0.8f, 0.8f, 0.8f, 1);
 

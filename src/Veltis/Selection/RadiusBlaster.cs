@@ -171,7 +171,7 @@ public static class RadiusBlaster
     public static bool IsSkin(SceneObject obj) => getID(findSystem(obj)) == SkinSystem;
 
     /// <summary>Whether it is of bone or cartilage.</summary>
-    public static bool IsHard(Renderer? leaf) => leaf?.Look.Name is "bone" or "cartilage";
+    public static bool IsHard(Renderer? leaf) => leaf?.Look.Kind is "bone" or "cartilage";
 
     private static bool IsWithinReach(SceneObject leaf, Vector3 centre) =>
         Vector3.Distance(VisibilityFunctions.BoundsOf(leaf).ClosestPoint(centre), centre) < defaultRadiusBlastVal
