@@ -51,7 +51,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>The paths of the leaves that near.tsv draws anew.</summary>
     private readonly Dictionary<string, string> near = tables.Rows("near").ToDictionary(row => row["id"], row => row["paths"]);
 
-    private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubesOf(tables, part))]));
+    private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubePath.Of(tables, part).Select(path => new Tube(part, path.Knots)))]));
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
 
@@ -141,9 +141,6 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
     private static string TextOf(Knot knot) =>
         string.Create(CultureInfo.InvariantCulture, $"{knot.Place.X:0.###},{knot.Place.Y:0.###},{knot.Place.Z:0.###},{knot.HalfSize.X:0.###}");
-
-    private static IEnumerable<Tube> TubesOf(BodyTables tables, BodyPart part) => Numbers.Parts(tables.PathsOf(part.OriginalId), ';')
-        .Select(TubePath.Parse).OfType<TubePath>().Select(path => new Tube(part, path.For(part).Knots));
 
     /// <summary>Where a structure goes on as another at an angle, both turn into a bend, in the middle of which they meet.</summary>
     private static Tube[] Bent(Tube[] tubes)
@@ -267,13 +264,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         /// <summary>The place on its axis that is nearest to the end of another tube, if that touches it.</summary>
         public Knot? NearestTo(Knot end)
         {
-            Knot nearest = Enumerable.Range(0, Knots.Length - 1).Select(i =>
-            {
-                (Knot from, Knot to) = (Knots[i], Knots[i + 1]);
-                Vector3 course = to.Place - from.Place;
-                float share = Math.Clamp(Vector3.Dot(end.Place - from.Place, course) / MathF.Max(course.LengthSquared(), 1e-9f), 0, 1);
-                return new Knot(from.Place + course * share, Vector2.Lerp(from.HalfSize, to.HalfSize, share));
-            }).MinBy(place => Vector3.DistanceSquared(place.Place, end.Place));
+            Knot nearest = Knots.Zip(Knots.Skip(1), (from, to) => from.NearestTo(end.Place, to)).MinBy(place => Vector3.DistanceSquared(place.Place, end.Place));
             return Vector3.Distance(end.Place, nearest.Place) < end.HalfSize.X + nearest.HalfSize.X ? nearest : null;
         }
     }

@@ -3,6 +3,10 @@ namespace Authoring.Body;
 /// <summary>One tube as the tables write it: what it runs through, and the borders at which others go on from it.</summary>
 public readonly record struct TubePath(Knot[] Knots, Seam[] Seams)
 {
+    /// <summary>Those of a leaf, where it lies.</summary>
+    public static IEnumerable<TubePath> Of(BodyTables tables, BodyPart part) =>
+        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(Parse).OfType<TubePath>().Select(path => path.For(part));
+
     /// <summary>Null for a band, web or sheet, and for what has a wall.</summary>
     public static TubePath? Parse(string path)
     {

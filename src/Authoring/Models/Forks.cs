@@ -41,11 +41,11 @@ public sealed class Forks(BodyTables tables)
 
     private const int Fittings = 3;
 
-    private readonly Lazy<ILookup<string, Tube>> all = new(() => tables.Parts.Where(part => part.IsOfNetwork).SelectMany(part => TubesOf(tables, part)).ToLookup(tube => tube.Part.Tissue));
+    private readonly Lazy<ILookup<string, Tube>> all = new(() => tables.Parts.Where(part => part.IsOfNetwork).SelectMany(part => TubePath.Of(tables, part).Select(path => new Tube(part, path))).ToLookup(tube => tube.Part.Tissue));
 
     /// <summary>Changes whenever a stem of the leaf does.</summary>
     public string KeyOf(BodyPart part) => BuildCache.Hash(string.Concat(all.Value[part.Tissue].Where(tube => tube.Part == part)
-        .SelectMany(tube => RootsOf(tube).Select(root => root.Stem.Path))));
+        .SelectMany(tube => RootsOf(tube).Select(root => tables.PathsOf(root.Stem.Part.OriginalId)))));
 
     /// <summary>The mesh of a leaf with the roots of its tubes rounded.</summary>
     public Surface Round(BodyPart part, Surface mesh)
@@ -53,8 +53,8 @@ public sealed class Forks(BodyTables tables)
         Tube[] own = [.. all.Value[part.Tissue].Where(tube => tube.Part == part)];
         return own.Length == 0 ? mesh : Surface.Join(mesh.Pieces().Select(piece =>
         {
-            Tube tube = own.MinBy(tube => Strays(tube, piece))!;
-            return Strays(tube, piece) < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece;
+            (Tube tube, float fault) = own.Select(tube => (tube, Strays(tube, piece))).MinBy(match => match.Item2);
+            return fault < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece;
         }));
     }
 
@@ -66,10 +66,6 @@ public sealed class Forks(BodyTables tables)
         float[] faults = [.. piece.Points.Where((_, i) => i % step == 0).Select(point => tube.Course.At(point.Position)).Select(at => MathF.Abs(at.Height) / at.Radius).Order()];
         return faults[faults.Length / 2];
     }
-
-    private static IEnumerable<Tube> TubesOf(BodyTables tables, BodyPart part) => Numbers.Parts(tables.PathsOf(part.OriginalId), ';')
-        .Select(path => (Text: path, Tube: TubePath.Parse(path))).Where(path => path.Tube is not null)
-        .Select(path => new Tube(part, path.Text, path.Tube!.Value.For(part)));
 
     /// <summary>The ends of a tube that are buried in another. Where one goes on as the other there is no fork.</summary>
     private IEnumerable<Root> RootsOf(Tube tube) =>
@@ -85,7 +81,7 @@ public sealed class Forks(BodyTables tables)
         where stems.Any()
         select new Root(tube, stems.First(), end);
 
-    /// <summary>The beginning of a branch, of which the end is buried in its stem and faces out of the branch.</summary>
+    /// <summary>The beginning of a branch, of which the end is buried in its stem.</summary>
     private sealed record Root(Tube Branch, Tube Stem, Knot End)
     {
         public Surface Round(Surface mesh)
@@ -121,27 +117,23 @@ public sealed class Forks(BodyTables tables)
             above = pieces[0];
             foreach (int i in loop)
                 above.PointSpan[i].Position -= above.Points[i].Normal * branch.At(above.At(i)).Height;
-            SurfacePoint[] rim = [.. loop.Select(i => above.Points[i])];
-            if (rim.Any(point => MathF.Abs(LeadOf(point.Position) - width) > Slack * width))
+            (SurfacePoint Point, float Lead)[] rim = [.. loop.Select(i => (above.Points[i], LeadOf(above.At(i))))];
+            if (rim.Any(place => MathF.Abs(place.Lead - width) > Slack * width))
                 return mesh;
-            int[] ring = loop;
-            foreach (float row in Rows)
-                ring = Join(ring, [.. rim.Select(point => above.Add(Rounded(point, LeadOf(point.Position), row)))]);
             bool isHollow = Branch.Part.Tissue != "nerve";
             (float Lead, float Girth, float Shadow)[] end = isHollow ? Lumen : Core;
-            foreach ((float lead, float girth, float shadow) in end)
-                ring = Join(ring, [.. rim.Select(point => above.Add(Inside(point, lead, girth, shadow)))]);
-            int bottom = above.Add(Inside(rim[0], end[^1].Lead, 0, end[^1].Shadow));
-            for (int i = 0; i < ring.Length; i++)
-                above.Triangles.Add(new Triangle(ring[(i + 1) % ring.Length], ring[i], bottom));
+            int[][] rings =
+            [
+                loop,
+                .. Rows.Select(row => Array.ConvertAll(rim, place => above.Add(Rounded(place.Point, place.Lead, row)))),
+                .. end.Select(ring => Array.ConvertAll(rim, place => above.Add(Inside(place.Point, ring.Lead, ring.Girth, ring.Shadow)))),
+            ];
+            int[] around = [.. Enumerable.Range(0, loop.Length), 0];
+            above.AddGrid(rings, around);
+            int bottom = above.Add(Inside(rim[0].Point, end[^1].Lead, 0, end[^1].Shadow));
+            foreach ((int i, int next) in around.Zip(around.Skip(1)))
+                above.Triangles.Add(new Triangle(rings[^1][next], rings[^1][i], bottom));
             return above;
-
-            int[] Join(int[] outer, int[] inner)
-            {
-                for (int i = 0; i < outer.Length; i++)
-                    above.AddQuad(outer[i], inner[i], inner[(i + 1) % inner.Length], outer[(i + 1) % outer.Length]);
-                return inner;
-            }
 
             // Seen only while the stem is hidden.
             SurfacePoint Inside(SurfacePoint point, float lead, float girth, float shadow)
@@ -187,11 +179,11 @@ public sealed class Forks(BodyTables tables)
     /// <summary>How a place stands to a tube.</summary>
     private readonly record struct Side(float Height, Vector3 Outward, float Radius, bool IsPastEnd);
 
-    private sealed record Tube(BodyPart Part, string Path, TubePath Drawn)
+    private sealed record Tube(BodyPart Part, TubePath Drawn)
     {
         public Course Course { get; } = new(Strand.CourseOf(Drawn.Knots));
 
-        /// <summary>Each faces out of the tube.</summary>
+        /// <summary>None of a ring.</summary>
         public Knot[] Ends { get; } = Drawn.Knots[0].Place == Drawn.Knots[^1].Place ? [] : [Drawn.Knots[0], Drawn.Knots[^1]];
 
         public float Thickest { get; } = Drawn.Knots.Max(knot => knot.HalfSize.X);
@@ -232,19 +224,13 @@ public sealed class Forks(BodyTables tables)
 
         public Side At(Vector3 place)
         {
-            (float least, int nearest, float share) = (float.MaxValue, 0, 0);
-            for (int i = 0; i < steps.Length; i++)
-            {
-                Vector3 from = steps[i].From.Place, way = steps[i].To.Place - from;
-                float along = Math.Clamp(Vector3.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 1e-9f), 0, 1);
-                float distance = Vector3.DistanceSquared(place, from + way * along);
-                if (distance < least)
-                    (least, nearest, share) = (distance, i, along);
-            }
-            (Knot start, Knot next) = steps[nearest];
-            Vector3 on = Vector3.Lerp(start.Place, next.Place, share);
-            float radius = float.Lerp(start.HalfSize.X, next.HalfSize.X, share);
-            return new Side(Vector3.Distance(place, on) - radius, (place - on).Unit(), radius, (nearest == 0 && share == 0) || (nearest == steps.Length - 1 && share == 1));
+            Knot nearest = default;
+            float least = float.MaxValue;
+            foreach ((Knot from, Knot to) in steps)
+                if (from.NearestTo(place, to) is var on && Vector3.DistanceSquared(place, on.Place) is var distance && distance < least)
+                    (least, nearest) = (distance, on);
+            bool isPastEnd = nearest.Place == steps[0].From.Place || nearest.Place == steps[^1].To.Place;
+            return new Side(MathF.Sqrt(least) - nearest.HalfSize.X, (place - nearest.Place).Unit(), nearest.HalfSize.X, isPastEnd);
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class Streaks
     {
         if (part.Tissue != "nerve")
             return null;
-        TubePath[] tubes = [.. Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(TubePath.Parse).OfType<TubePath>().Select(tube => tube.For(part))];
+        TubePath[] tubes = [.. TubePath.Of(tables, part)];
         return tubes.Any(tube => tube.Seams.Length > 0) ? new Streaks(tubes) : null;
     }
 

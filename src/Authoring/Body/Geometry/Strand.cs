@@ -1,7 +1,16 @@
 namespace Authoring.Body.Geometry;
 
 /// <summary>A point of a strand: half its width and thickness there, and for a band the way its flat side faces.</summary>
-public readonly record struct Knot(Vector3 Place, Vector2 HalfSize, Vector3 Facing = default);
+public readonly record struct Knot(Vector3 Place, Vector2 HalfSize, Vector3 Facing = default)
+{
+    /// <summary>What is nearest to a place on the straight way to the next knot.</summary>
+    public Knot NearestTo(Vector3 place, Knot next)
+    {
+        Vector3 course = next.Place - Place;
+        float share = Math.Clamp(Vector3.Dot(place - Place, course) / MathF.Max(course.LengthSquared(), 1e-9f), 0, 1);
+        return new Knot(Place + course * share, Vector2.Lerp(HalfSize, next.HalfSize, share));
+    }
+}
 
 /// <summary>How closely a tube is looked at: in the whole body, in a part of it, or with nothing else in view.</summary>
 public enum Nearness { Far, Near, Close }
