@@ -30,6 +30,12 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     /// <summary>In millimetres: beyond its border a share dips under the next one at once, and soon so deep.</summary>
     private const float FirstDip = 0.1f, DeepestDip = 0.4f;
 
+    /// <summary>
+    /// From near it is down there within a hair's breadth, by this much of its lead. Two meshes of one curve stray from it by a tenth of a millimetre,
+    /// and with a long slope the border would be wherever one happens to rise over the other.
+    /// </summary>
+    private const float Brink = 0.5f;
+
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
     /// <summary>The leaf's own surface with its shading.</summary>
@@ -46,6 +52,12 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
         float[] leads = [.. shaded.Points.Select(point => Lead(point.Position))];
         if (staysWhole || fromNear)
             EdgeSplitter.SplitAlongBorder(shaded, ref leads, Lead);
+        if (fromNear)
+        {
+            float[] fromBrink = Array.ConvertAll(leads, lead => lead + Brink);
+            EdgeSplitter.SplitAlongBorder(shaded, ref fromBrink, point => Lead(point) + Brink);
+            leads = Array.ConvertAll(fromBrink, lead => lead - Brink);
+        }
 
         Surface lifted = Surface.Join([shaded]);
         bool[] isSkin = new bool[shaded.Points.Count];
@@ -62,7 +74,7 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
                 : depth < (leads[i] < Free ? 2 * Skin : SkinOfFreeEnd) * Vector3.Dot(slope, point.Normal);
 
             // The rounded rim of the cut must not draw a furrow along the border. Its cut face dips with it, or else the two would fold over each other.
-            float dip = isBeyond ? Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip) : 0;
+            float dip = !isBeyond ? 0 : fromNear ? DeepestDip * MathF.Min(1, -leads[i] / Brink) : Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip);
             Vector3 onSkin = isSkin[i] || depth < dip ? OnSkin(point.Position) : default;
             if (isBeyond ? depth < dip : isSkin[i])
                 shaded.PointSpan[i].Position = onSkin - outward * dip;
