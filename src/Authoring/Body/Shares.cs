@@ -47,8 +47,8 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     {
         Surface shaded = Surface.Join([share.Surface]);
 
-        // Neighbours that ended on the same line would leave a hair's breadth between their points.
-        float Lead(Vector3 point) => LeadOf(share.Part, point) + (staysWhole ? 0 : Overlap);
+        // From afar neighbours that ended on the same line would leave a hair's breadth between their points.
+        float Lead(Vector3 point) => LeadOf(share.Part, point) + (staysWhole || fromNear ? 0 : Overlap);
         float[] leads = [.. shaded.Points.Select(point => Lead(point.Position))];
         if (staysWhole || fromNear)
             EdgeSplitter.SplitAlongBorder(shaded, ref leads, Lead);
