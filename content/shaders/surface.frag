@@ -26,9 +26,11 @@ const vec3 Luminance = vec3(0.30, 0.55, 0.15);
 
 vec3 surfaceColor(float height)
 {
-    // The pattern frays the border between the tones, as fibres of different lengths do.
+    // The pattern frays the border between the tones, as fibres of different lengths do. Flesh turns to sinew fibre by fibre.
     float blend = detailAndBlend.w;
-    blend = clamp(blend - height * finish.x * 3.0 * blend * (1.0 - blend), 0.0, 1.0);
+    float fleshy = smoothstep(0.18, 0.26, finish.x);
+    blend = clamp(blend - height * mix(finish.x * 3.0, 1.8, fleshy) * blend * (1.0 - blend), 0.0, 1.0);
+    blend = mix(blend, smoothstep(0.2, 0.8, blend), fleshy);
 
     vec3 color = mix(firstTone.rgb * (1.0 + rowAndShade.y * finish.z * vec3(0.85, 1.1, 1.15)), secondTone, blend);
 #ifdef DECORATED

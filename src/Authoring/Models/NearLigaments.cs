@@ -70,7 +70,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skel
     }
 
     /// <summary>The first point at the place of each, and the points that share an edge with that.</summary>
-    private static (int[] Sites, int[][] Around) Neighbours(Surface surface)
+    internal static (int[] Sites, int[][] Around) Neighbours(Surface surface)
     {
         int[] sites = surface.Sites();
         HashSet<int>[] neighbours = [.. surface.Points.Select(_ => new HashSet<int>())];

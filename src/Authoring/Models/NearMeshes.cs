@@ -19,7 +19,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     private const float ShadowReach = 4;
 
     /// <summary>What the name of a work ends in that is a leaf's shape from near alone, and the least triangles it has.</summary>
-    private const string OfNear = "_near";
+    public const string OfNear = "_near";
     private const int FewestOfNear = 5000;
 
     public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null, Streaks? streaks = null) =>
