@@ -18,11 +18,11 @@ public sealed class Forks(BodyTables tables)
     /// <summary>In radii of the stem: what is thicker and leaves it at its end is one of the two into which it parts.</summary>
     private const float ThickestOnward = 0.55f;
 
-    /// <summary>The sine of the least angle at which a branch may leave.</summary>
-    private const float Least = 0.15f;
+    /// <summary>The sine of the least angle at which a branch may leave: the axis of a thin one, twice that for one as thick as its stem; and what lies beside the axis.</summary>
+    private const float LeastOnAxis = 0.3f, Least = 0.15f;
 
-    /// <summary>The rows of its points, from the branch down to the stem: 1 lies on the wall of the one, -1 on the face of the other.</summary>
-    private static readonly float[] Rows = [0.6f, 0.25f, -0.1f, -0.45f, -0.75f, -1];
+    /// <summary>The rows of its points, from the branch down to the stem: 1 lies on the wall of the one, -1 over the face of the other, and the last under it.</summary>
+    private static readonly float[] Rows = [0.6f, 0.25f, -0.1f, -0.45f, -0.75f, -1, -1.05f];
 
     /// <summary>The rings of the lumen that shows once the stem is hidden. In radii, how far up the branch each lies and how wide it is; and its shadow.</summary>
     private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(-0.1f, 0.85f, 0.3f), (0.5f, 0.75f, 0.8f)];
@@ -30,16 +30,24 @@ public sealed class Forks(BodyTables tables)
     /// <summary>The same for a nerve, which is solid.</summary>
     private static readonly (float Lead, float Girth, float Shadow)[] Core = [(-0.15f, 0.8f, 0)];
 
-    /// <summary>As a share of the root's width: the stretch before its rim in which it dips under the face of the stem, and how deep.</summary>
-    private const float Rim = 0.35f, Dip = 0.07f;
+    /// <summary>
+    /// In widths of the root: how high its rim lies over the stem, besides what the stem bulges between two points of the rim. The edge that shows is
+    /// then the rim's own even line, not the one along which the facets of two meshes cross.
+    /// </summary>
+    private const float Lift = 0.02f;
 
     /// <summary>In radii of the stem: how far from the buried end a branch may come out.</summary>
     private const float Reach = 14;
 
-    /// <summary>In widths of the root: where its upper border is more uneven, the branch does not leave in one piece.</summary>
+    /// <summary>In widths of the root: how uneven its upper border may be. Where more than a few points are, the branch does not leave in one piece.</summary>
     private const float Slack = 0.3f;
 
+    private const float EvenShare = 0.85f;
+
     private const int Fittings = 3;
+
+    /// <summary>Beside a branch nearly as thick as its stem there is little face of the stem left for the root to lie on.</summary>
+    private static float Narrowing(float share) => MathF.Sqrt(1 - MathF.Min(share * share, 1));
 
     private readonly Lazy<ILookup<string, Tube>> all = new(() => tables.Parts.Where(part => part.IsOfNetwork).SelectMany(part => TubePath.Of(tables, part).Select(path => new Tube(part, path))).ToLookup(tube => tube.Part.Tissue));
 
@@ -94,9 +102,10 @@ public sealed class Forks(BodyTables tables)
                 return mesh;
             Vector3 course = (way[Math.Min(exit + 1, way.Length - 1)].Place - way[exit - 1].Place).Unit();
             Side border = Stem.Course.At(way[exit].Place);
-            float radius = way[exit].HalfSize.X, width = MathF.Min(Width * radius, Widest * border.Radius);
-            if (border.IsPastEnd && radius > ThickestOnward * border.Radius)
+            float radius = way[exit].HalfSize.X, thickness = radius / border.Radius, slope = Vector3.Dot(border.Outward, course);
+            if (slope < LeastOnAxis * (1 + thickness) || border.IsPastEnd && thickness > ThickestOnward)
                 return mesh;
+            float width = MathF.Min(Width * radius, Widest * border.Radius) * Narrowing(thickness);
             var box = new Bounds(way[exit].Place, way[exit].Place).Grown(6 * radius);
             (Course branch, Course stem) = (Branch.Course.Within(box.Grown(2 * radius)), Stem.Course.Within(box.Grown(4 * Stem.Thickest)));
             if (branch.IsEmpty || stem.IsEmpty)
@@ -116,21 +125,26 @@ public sealed class Forks(BodyTables tables)
 
             above = pieces[0];
             foreach (int i in loop)
-                above.PointSpan[i].Position -= above.Points[i].Normal * branch.At(above.At(i)).Height;
-            (SurfacePoint Point, float Lead)[] rim = [.. loop.Select(i => (above.Points[i], LeadOf(above.At(i))))];
-            if (rim.Any(place => MathF.Abs(place.Lead - width) > Slack * width))
+                above.PointSpan[i].Position = OnBorder(above.Points[i]);
+            int[] even = [.. Enumerable.Range(0, loop.Length).Where(i => MathF.Abs(LeadOf(above.At(loop[i])) - width) < Slack * width)];
+            if (even.Length < EvenShare * loop.Length)
                 return mesh;
+            foreach ((int from, int to) in even.Zip([.. even.Skip(1), even[0] + loop.Length]))
+                for (int i = from + 1; i < to; i++)
+                    above.PointSpan[loop[i % loop.Length]].Position = Vector3.Lerp(above.At(loop[from]), above.At(loop[to % loop.Length]), (i - from) / (float)(to - from));
+            SurfacePoint[] rim = Array.ConvertAll(loop, i => above.Points[i]);
+            float stride = MathF.Tau * (radius + width) / (rim.Length * slope), lift = Lift * width + stride * stride / (8 * border.Radius);
             bool isHollow = Branch.Part.Tissue != "nerve";
             (float Lead, float Girth, float Shadow)[] end = isHollow ? Lumen : Core;
             int[][] rings =
             [
                 loop,
-                .. Rows.Select(row => Array.ConvertAll(rim, place => above.Add(Rounded(place.Point, place.Lead, row)))),
-                .. end.Select(ring => Array.ConvertAll(rim, place => above.Add(Inside(place.Point, ring.Lead, ring.Girth, ring.Shadow)))),
+                .. Rows.Select(row => Array.ConvertAll(rim, point => above.Add(Rounded(point, row)))),
+                .. end.Select(ring => Array.ConvertAll(rim, point => above.Add(Inside(point, ring.Lead, ring.Girth, ring.Shadow)))),
             ];
             int[] around = [.. Enumerable.Range(0, loop.Length), 0];
             above.AddGrid(rings, around);
-            int bottom = above.Add(Inside(rim[0].Point, end[^1].Lead, 0, end[^1].Shadow));
+            int bottom = above.Add(Inside(rim[0], end[^1].Lead, 0, end[^1].Shadow));
             foreach ((int i, int next) in around.Zip(around.Skip(1)))
                 above.Triangles.Add(new Triangle(rings[^1][next], rings[^1][i], bottom));
             return above;
@@ -141,6 +155,19 @@ public sealed class Forks(BodyTables tables)
                 Vector3 on = way[exit].Place + course * (lead * radius), arm = (point.Position - way[exit].Place).Across(course);
                 Vector3 outward = isHollow ? (-arm.Unit() * girth - course * (1 - girth)).Unit() : -course;
                 return point with { Position = on + arm * girth, Normal = outward, Shadow = shadow };
+            }
+
+            // The edges of a long straight tube are cut only roughly where the root begins.
+            Vector3 OnBorder(SurfacePoint point)
+            {
+                Vector3 place = point.Position;
+                for (int i = 0; i < Fittings; i++)
+                {
+                    place += course * Math.Clamp(width - LeadOf(place), -width, width);
+                    Side at = branch.At(place);
+                    place -= at.Outward * at.Height;
+                }
+                return place;
             }
 
             // How far along the branch a place lies from where its wall leaves the stem; negative within that.
@@ -159,13 +186,13 @@ public sealed class Forks(BodyTables tables)
             }
 
             // Along a parabola that leaves the wall of the branch and ends on the face of the stem.
-            SurfacePoint Rounded(SurfacePoint point, float lead, float share)
+            SurfacePoint Rounded(SurfacePoint point, float share)
             {
                 float aside = width * (1 - share) * (1 - share) / 4, up = width * (1 + share) * (1 + share) / 4;
-                Vector3 foot = point.Position - course * lead;
+                Vector3 foot = point.Position - course * width;
                 Side at = stem.At(foot);
                 Vector3 away = point.Normal.Across(at.Outward).Unit(), place = foot + away * aside + course * up;
-                float height = up * Vector3.Dot(at.Outward, course) - Dip * width * Numbers.Ease(Rim - 1, -1, share);
+                float height = share < -1 ? -lift : up * Vector3.Dot(at.Outward, course) + lift * (1 - share) / 2;
                 for (int i = 0; i < Fittings; i++)
                 {
                     at = stem.At(place);
