@@ -110,11 +110,12 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var ligaments = new NearLigaments(tables, shaper, new Bedding(shaded, "bone", "cartilage"), build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var muscles = new NearMuscles(tables, shaper, shading, new Bedding(shaded, "bone", "cartilage"), build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, forks, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
+        var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
         {
             Shape branched = shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) };
-            entries[shape] = ligaments.Of(shape) ?? muscles.Of(shape) ?? vessels.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
+            entries[shape] = ligaments.Of(shape) ?? muscles.Of(shape) ?? vessels.Of(branched) ?? skins.Of(shape) ?? room.Mark(near.Of(branched), shape.Part);
         });
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
