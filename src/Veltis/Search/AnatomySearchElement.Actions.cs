@@ -36,7 +36,7 @@ public sealed partial class AnatomySearchElement
 
         // Lips and brows lie so close upon the skin around them that this seems to cover them. Hair does cover the scalp.
         SceneObject[] covers = Array.FindAll(vantage.CoversAt(distance), cover => !RadiusBlaster.AreLinked(structure, cover)
-            && (!RadiusBlaster.IsSkin(structure) || !RadiusBlaster.IsSkin(cover) || cover.Get<Renderer>()?.Look.Name == "hair"));
+            && (!RadiusBlaster.IsSkin(structure) || !RadiusBlaster.IsSkin(cover) || cover.Get<Renderer>()?.Look.Kind == "hair"));
         foreach (var cover in covers.Where(BodyHighlightManager.Required.IsShown))
         {
             // A cover fades with its companions, unless the structure is one of them, as a valve is of the heart's wall. Eyelashes

@@ -109,7 +109,7 @@ internal sealed class Vantage
     /// <summary>What must fade for a camera at this distance.</summary>
     public SceneObject[] CoversAt(float distance) => [.. ToFade(fromOutside).Union(ToFade(SightFrom(distance))).Union(Beams(distance))];
 
-    private static bool IsBone(Renderer part) => part.Look.Name == "bone";
+    private static bool IsBone(Renderer part) => part.Look.Kind == "bone";
 
     private static bool IsOpaque(Renderer part) => !part.Look.IsTranslucent && !BodyHighlightManager.Required.IsFaded(part.Object);
 
@@ -136,7 +136,7 @@ internal sealed class Vantage
         var covers = sight.Covers.OrderBy(cover => cover.Value).ToLookup(cover => IsBone(cover.Key));
         HashSet<SceneObject?> groups = [.. Beyond(ToleratedOfBone, covers[true]), .. Beyond(Tolerated, covers[false])];
         return [.. others.Select(other => other.Renderer).Where(other => groups.Contains(other.Object.Parent)
-            && (other.Look.Name is "artery" or "vein" || sight.Covers.GetValueOrDefault(other) >= Negligible)).Select(other => other.Object)];
+            && (other.Look.Kind is "artery" or "vein" || sight.Covers.GetValueOrDefault(other) >= Negligible)).Select(other => other.Object)];
     }
 
     /// <summary>The groups of those that together cover more than that, the smallest first.</summary>

@@ -148,6 +148,6 @@ public sealed class SkinAppearanceController : BodyAppearanceController
     public override void SetModelType(string type)
     {
         base.SetModelType(type);
-        Renderer.Queue = Renderer.Look.Name.Contains("hair", StringComparison.OrdinalIgnoreCase) ? HairQueue : SkinQueue;
+        Renderer.Queue = Renderer.Look.Kind == "hair" ? HairQueue : SkinQueue;
     }
 }

@@ -122,7 +122,7 @@ public static class RadiusBlaster
     /// </summary>
     private static void RevealSkeleton(SceneObject obj)
     {
-        if (!IsSkin(obj)) ShowExactly(LeavesOf([SkeletalSystem]).Where(leaf => leaf.Get<Renderer>()!.Look.Name != "ligament"));
+        if (!IsSkin(obj)) ShowExactly(LeavesOf([SkeletalSystem]).Where(leaf => leaf.Get<Renderer>()!.Look.Kind != "ligament"));
     }
 
     /// <summary>Vessels that are close to a structure would otherwise begin and end in the air.</summary>

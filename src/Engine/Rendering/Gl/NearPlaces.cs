@@ -9,7 +9,10 @@ internal sealed class NearPlaces(MeshStore meshes)
     private const int MostKept = 1_200_000;
 
     /// <summary>The slope from the line of sight up to which a thing is in the middle of the picture.</summary>
-    private const float Middle = 0.1f;
+    private const float Middle = 0.02f;
+
+    /// <summary>How much it counts against a thing that its own centre lies aside: a picture is framed round the centre of what it shows.</summary>
+    private const float Unframed = 0.4f;
 
     private readonly List<(float Rank, int Index)> candidates = [];
     private readonly HashSet<Renderer> kept = [], wanted = [];
@@ -74,7 +77,7 @@ internal sealed class NearPlaces(MeshStore meshes)
         float distance = MathF.Max(center.Length(), 1e-3f);
         var aside = new Vector2(MathF.Max(0, MathF.Abs(center.X) - reach.X), MathF.Max(0, MathF.Abs(center.Y) - reach.Y));
         float face = seen.Size.Length() / MathF.Sqrt(triangles);
-        return face / (distance * (Middle * distance + aside.Length()));
+        return face / (distance * (Middle * distance + aside.Length() + Unframed * new Vector2(center.X, center.Y).Length()));
     }
 
     private void MakeRoom()

@@ -35,12 +35,19 @@ public class NearMeshTests : GraphicsTest
     public void AFinerMeshTooLargeToBeDrawnLeavesOthersTheirs()
     {
         Renderer square = SquareWithSmallerTwin(bytes => bytes), neighbour = Square(Green, x: 1, z: -1);
-        Vertex[] corners = [.. square.Mesh!.Vertices.ToArray().Select(vertex => new Vertex(vertex.Position, vertex.Normal))];
-        int[] triangles = square.Mesh.Triangles.ToArray();
-        var giant = new Mesh("giant", corners, [.. Enumerable.Repeat(triangles, 600_000).SelectMany(indices => indices)]);
-        SafeFile.Write(Path.Combine(Scratch, "resources/giant.bin"), MeshPack.Encode([giant]));
-        Resources.Open(Path.Combine(Scratch, "resources"));
-        (neighbour.Mesh, neighbour.Near) = (new Mesh("giant", corners, triangles), new MeshShelf("giant"));
+        ShareShelf((square, 1, 1), (neighbour, 1, 600_000));
+        Camera.FieldOfView = 35;
+
+        AssertMostly(Red, Seen(Middle));
+        Assert.InRange(Seen(Over(0.33f)).R, 0, 0.5f);
+    }
+
+    /// <summary>A long vessel that runs past it has larger faces, but is not what one came to see.</summary>
+    [Fact]
+    public void WhatThePictureIsFramedRoundIsTheFirstToBeFine()
+    {
+        Renderer square = SquareWithSmallerTwin(bytes => bytes), passing = Square(Green, x: 1.5f, z: 0.3f);
+        ShareShelf((square, 1, 300_000), (passing, 4, 300_000));
         Camera.FieldOfView = 35;
 
         AssertMostly(Red, Seen(Middle));
@@ -97,6 +104,19 @@ public class NearMeshTests : GraphicsTest
     {
         var sliver = new Mesh("sliver", [new(default, Vector3.UnitZ), new(default, -Vector3.UnitZ), new(Vector3.UnitX, Vector3.UnitZ)], [0, 1, 2]);
         Assert.Equal(1, Rounding.Of(sliver, tolerance: 0.001f, most: 0.1f).TriangleCount);
+    }
+
+    /// <summary>Gives each square its size, and a finer mesh a quarter as wide whose faces are repeated so many times.</summary>
+    private void ShareShelf(params (Renderer Of, float Size, int Times)[] owners)
+    {
+        int[] triangles = Shapes.Quad().Triangles.ToArray();
+        static Vertex[] Corners(float size) => [.. Shapes.Quad().Vertices.ToArray().Select(vertex => new Vertex(vertex.Position * size, vertex.Normal))];
+        SafeFile.Write(Path.Combine(Scratch, "resources/shared.bin"), MeshPack.Encode([.. owners.Select((owner, i) =>
+            new Mesh($"{i}", Corners(owner.Size / 4), [.. Enumerable.Repeat(triangles, owner.Times).SelectMany(indices => indices)]))]));
+        Resources.Open(Path.Combine(Scratch, "resources"));
+        var shelf = new MeshShelf("shared");
+        for (int i = 0; i < owners.Length; i++)
+            (owners[i].Of.Mesh, owners[i].Of.Near) = (new Mesh($"{i}", Corners(owners[i].Size), triangles), shelf);
     }
 
     private Renderer SquareWithSmallerTwin(Func<byte[], byte[]> damage)
