@@ -107,8 +107,9 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         Dictionary<string, string> branching = Redraw(tables, shaper, shaded);
         var forks = new Forks(tables);
         var near = new NearMeshes(tables, shaper, shading, forks, cache);
-        var ligaments = new NearLigaments(tables, shaper, new Bedding(shaded, "bone", "cartilage"), build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
-        var muscles = new NearMuscles(tables, shaper, shading, new Bedding(shaded, "bone", "cartilage"), build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
+        var skeleton = new Bedding(shaded, "bone", "cartilage");
+        var ligaments = new NearLigaments(tables, shaper, skeleton, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
+        var muscles = new NearMuscles(tables, shaper, shading, skeleton, build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, forks, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();

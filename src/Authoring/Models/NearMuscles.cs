@@ -7,7 +7,7 @@ namespace Authoring.Models;
 /// <param name="skeleton">The bones and cartilages.</param>
 public sealed class NearMuscles(BodyTables tables, Shaper shaper, Shading shading, Bedding skeleton, BuildCache cache)
 {
-    /// <summary>In millimetres, and as a share of the muscle's size: how far from their end fibres are sinew. </summary>
+    /// <summary>In millimetres, and as a share of the muscle's size: how far from their end fibres are sinew.</summary>
     private const float LongestFooting = 5.5f, FootingShare = 0.13f;
 
     /// <summary>In millimetres: how far a bone is looked for.</summary>

@@ -17,7 +17,7 @@ public sealed class NearSkins(BodyTables tables, BuildCache cache)
     /// <summary>As an entry of a <see cref="MeshPack"/>. Null where nothing is added to the leaf, or it is no region of a skin.</summary>
     public byte[]? Of(Shape shaded)
     {
-        string name = shaded.Part.Id + "_near";
+        string name = shaded.Part.Id + NearMeshes.OfNear;
         if (!shaded.IsOpen || !tables.Works.Has(name))
             return null;
         return cache.Get($"{shaded.Part.Id} {shaded.Key}{tables.Works.TextOf(name)}", () =>
