@@ -107,11 +107,15 @@ public sealed class NearMuscles(BodyTables tables, Shaper shaper, Shading shadin
         return hold;
     }
 
-    /// <summary>Halves the long edges about the ends; the new points lie on the curve that the normals promise.</summary>
+    /// <summary>
+    /// Halves the long edges about the ends; the new points lie on the curve that the normals promise. At a crease, where each side has points and
+    /// normals of its own, both sides must come to the same.
+    /// </summary>
     private static void Refine(Surface muscle, float[] holds, float longest)
     {
+        int[] sites = muscle.Sites();
         bool[] isDoubled = new bool[holds.Length];
-        foreach ((int i, int site) in muscle.Sites().Index())
+        foreach ((int i, int site) in sites.Index())
             if (site != i)
                 isDoubled[i] = isDoubled[site] = true;
         var splitter = new EdgeSplitter(muscle);
@@ -122,12 +126,12 @@ public sealed class NearMuscles(BodyTables tables, Shaper shaper, Shading shadin
                 (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
                 (SurfacePoint a, SurfacePoint b) = (muscle.Points[from], muscle.Points[to]);
                 Vector3 edge = b.Position - a.Position;
-                bool isBorder = MathF.Abs(a.Tendon - b.Tendon) > Least;
+                bool isBorder = MathF.Abs(muscle.Points[sites[from]].Tendon - muscle.Points[sites[to]].Tendon) > Least;
                 if (!isBorder && MathF.Max(holds[from], holds[to]) < Least || edge.Length() < longest)
                     continue;
                 int before = muscle.Points.Count;
                 splitter.Mark(from, to, 0.5f);
-                if (muscle.Points.Count > before && !(isDoubled[from] && isDoubled[to]))
+                if (muscle.Points.Count > before && !isDoubled[from] && !isDoubled[to])
                     muscle.PointSpan[before].Position += (Vector3.Dot(edge, b.Normal) * b.Normal - Vector3.Dot(edge, a.Normal) * a.Normal) / 8;
             }
         }
