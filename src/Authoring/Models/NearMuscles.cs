@@ -108,31 +108,30 @@ public sealed class NearMuscles(BodyTables tables, Shaper shaper, Shading shadin
     }
 
     /// <summary>
-    /// Halves the long edges about the ends; the new points lie on the curve that the normals promise. At a crease, where each side has points and
-    /// normals of its own, both sides must come to the same.
+    /// Halves the long edges about the ends; the new points lie on the curve that the normals promise. Points in one place share a normal here, so
+    /// that the two sides of a crease stay together.
     /// </summary>
     private static void Refine(Surface muscle, float[] holds, float longest)
     {
         int[] sites = muscle.Sites();
-        bool[] isDoubled = new bool[holds.Length];
+        Vector3[] normals = new Vector3[sites.Length];
         foreach ((int i, int site) in sites.Index())
-            if (site != i)
-                isDoubled[i] = isDoubled[site] = true;
+            normals[site] += muscle.Points[i].Normal;
+        normals = Array.ConvertAll(sites, site => normals[site].Unit());
         var splitter = new EdgeSplitter(muscle);
         foreach (Triangle triangle in muscle.Triangles)
         {
             for (int corner = 0; corner < 3; corner++)
             {
                 (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
-                (SurfacePoint a, SurfacePoint b) = (muscle.Points[from], muscle.Points[to]);
-                Vector3 edge = b.Position - a.Position;
+                Vector3 edge = muscle.At(to) - muscle.At(from);
                 bool isBorder = MathF.Abs(muscle.Points[sites[from]].Tendon - muscle.Points[sites[to]].Tendon) > Least;
                 if (!isBorder && MathF.Max(holds[from], holds[to]) < Least || edge.Length() < longest)
                     continue;
                 int before = muscle.Points.Count;
                 splitter.Mark(from, to, 0.5f);
-                if (muscle.Points.Count > before && !isDoubled[from] && !isDoubled[to])
-                    muscle.PointSpan[before].Position += (Vector3.Dot(edge, b.Normal) * b.Normal - Vector3.Dot(edge, a.Normal) * a.Normal) / 8;
+                if (muscle.Points.Count > before)
+                    muscle.PointSpan[before].Position += (Vector3.Dot(edge, normals[to]) * normals[to] - Vector3.Dot(edge, normals[from]) * normals[from]) / 8;
             }
         }
         splitter.Split();

@@ -126,18 +126,12 @@ public class ShippedActionTests : WorldTest
             && modelled.Cast(points[i].Position + points[i].Normal.Unit() * 0.2f, points[i].Normal.Unit(), Far) == Far)];
         Assert.NotEmpty(open);
 
-        // Points lie closer together where flesh turns to tendon, so each counts by the face around it.
-        float[] faces = new float[points.Length];
-        foreach (Triangle triangle in rest.Triangles)
-            for (int corner = 0; corner < 3; corner++)
-                faces[triangle[corner]] += rest.AreaNormal(triangle).Length();
-
         Assert.All(Shares, share =>
         {
             model.Show(share);
             Vector3[] now = PointsOf(upper);
             var tree = new RayTree(Bent(lower, below));
-            Assert.InRange(open.Where(i => IsIn(tree, now[i], 1)).Sum(i => faces[i]) / open.Sum(i => faces[i]), 0, 0.06f);
+            Assert.InRange(open.Count(i => IsIn(tree, now[i], 1)) / (float)open.Length, 0, 0.05f);
         });
     }
 
