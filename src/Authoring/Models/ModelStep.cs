@@ -108,7 +108,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var forks = new Forks(tables);
         var near = new NearMeshes(tables, shaper, shading, forks, cache);
         var skeleton = new Bedding(shaded, "bone", "cartilage");
-        var ligaments = new NearLigaments(tables, shaper, skeleton, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
+        var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var muscles = new NearMuscles(tables, shaper, shading, skeleton, build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, forks, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));

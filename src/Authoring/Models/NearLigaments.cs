@@ -4,16 +4,15 @@ namespace Authoring.Models;
 /// Makes the mesh that is drawn of a ligament from near. The corners of a strap reach round the edges of its bones and would look like curled
 /// paper, and the ends of a cord like the heads of drumsticks; here both become supple. Then the rim of a strap runs out into its bones.
 /// </summary>
-/// <param name="skeleton">The bones and cartilages.</param>
-public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skeleton, BuildCache cache)
+public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, BuildCache cache)
 {
     /// <summary>How far a point goes toward the middle of its neighbours, and back again, so that the whole doesn't shrink (Taubin's smoothing).</summary>
     private const float Forth = 0.5f, Back = -0.52f;
 
     private const int Rounds = 110, RoundsOfCord = 200;
 
-    /// <summary>As a share of its size: how far a face may lie from its curve.</summary>
-    private const float Fault = 1 / 2500f;
+    /// <summary>As a share of its size: how far a face may lie from its curve, also in a sheet, which is larger.</summary>
+    private const float Fault = 1 / 2500f, FaultOfSheet = 1 / 1300f;
 
     /// <summary>In millimetres, and as a share of its size: by how much a strap swells. A cord gets its girth back.</summary>
     private const float MostSwelling = 0.3f, SwellingShare = 0.008f;
@@ -27,6 +26,15 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skel
     /// </summary>
     private const float LongestFooting = 7, FootingAcross = 1.1f, FootingShare = 0.36f;
 
+    /// <summary>In millimetres, and as a share of its width: how far its sides slope.</summary>
+    private const float WidestSlope = 4, SlopeShare = 0.3f;
+
+    /// <summary>In millimetres: how far the end of a sheet may lie from its bone, and how deep its underside goes in.</summary>
+    private const float Grasp = 3, Depth = 0.35f;
+
+    /// <summary>In millimetres: how high a sheet still stands over its bone at its very end. Thinner than that it would end in shreds, where the bone is rough.</summary>
+    private const float Lip = 0.18f;
+
     /// <summary>How often each change is mixed with those around it.</summary>
     private const int Evenings = 12;
 
@@ -39,33 +47,42 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skel
     /// <summary>In millimetres: how far a bone is looked for.</summary>
     private const float Reach = 5;
 
-    private readonly Bedding bones = skeleton.Only("bone");
+    /// <summary>Bones and cartilages as they are drawn from near, since thin ends would be lost in shreds beneath the slightest difference.</summary>
+    private readonly Lazy<Bedding> skeleton = new(() => new Bedding(
+        shapes.Where(shape => shape.Part.Tissue is "bone" or "cartilage").AsParallel()
+            .Select(shape => shaper.FineCastOf(shape.Part) is { } fine ? shape with { Surface = fine.Surface } : shape),
+        "bone", "cartilage"));
 
-    /// <summary>Null for any other leaf, also for a ligament that is sculpted or drawn as a sheet.</summary>
+    /// <summary>Null for any other leaf, also for a ligament that is sculpted.</summary>
     public byte[]? Of(Shape shaded)
     {
         string paths = tables.PathsOf(shaded.Part.OriginalId);
-        if (shaded.Part.Tissue != "ligament" || paths == "" || paths.Contains("sheet "))
+        bool isCapsule = shaded.Part.Label.Contains("capsule"), isSheet = paths.Contains("sheet ");
+        if (shaded.Part.Tissue != "ligament" || paths == "" || isCapsule && isSheet)
             return null;
         return cache.Get($"{shaded.Part.Id} {shaded.Key}", () =>
         {
             if (shaper.FineCastOf(shaded.Part) is not { } fine)
                 return [];
-            bool isCord = !(paths.Contains("band ") || paths.Contains("web "));
+            bool isCord = !(isSheet || paths.Contains("band ") || paths.Contains("web "));
 
             // Bones would come through a capsule that is thinned.
-            bool runsOut = !isCord && !shaded.Part.Label.Contains("capsule");
-            (Bed bed, Bed hard) = (skeleton.BedOf(shaded, Reach).Make(), bones.BedOf(shaded, Reach).Make());
+            bool runsOut = !isCord && !isCapsule;
+            (Bed bed, Bed hard) = (skeleton.Value.BedOf(shaded, Reach).Make(), skeleton.Value.Only("bone").BedOf(shaded, Reach).Make());
             List<Surface> pieces = fine.Surface.Pieces();
             foreach (Surface piece in pieces)
             {
-                Soften(piece, isCord);
-                if (runsOut)
-                    RunOut(piece, bed, hard);
+                FibreEnds? ends = runsOut ? new(piece) : null;
+                if (isSheet)
+                    Seat(piece, ends!, bed);
+                else
+                    Soften(piece, isCord);
+                if (ends is not null)
+                    RunOut(piece, ends, bed, hard, isSheet);
             }
             fine = fine with { Surface = Surface.Join(pieces) };
             NearMeshes.TakeShadows(fine.Surface, shaded.Surface);
-            return MeshPack.Entry(NearMeshes.Rounded(fine, Fault * shaded.Extent.Size.Length(), tables.FibresOf(shaded.Part)));
+            return MeshPack.Entry(NearMeshes.Rounded(fine, (isSheet ? FaultOfSheet : Fault) * shaded.Extent.Size.Length(), tables.FibresOf(shaded.Part)));
         }) is { Length: > 0 } entry ? entry : null;
     }
 
@@ -111,22 +128,22 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skel
     }
 
     /// <summary>Runs a strap out into its bones, so that its rim doesn't stand up from them like the edge of a chip.</summary>
-    private static void RunOut(Surface strap, Bed bed, Bed bones)
+    private static void RunOut(Surface strap, FibreEnds ends, Bed bed, Bed bones, bool isSheet)
     {
         float footing = MathF.Min(LongestFooting, FootingShare * strap.Extent().Size.Length());
-        Footing?[] rises = [.. strap.Points.Select(point => bed.Under(point.Position, Reach))];
-        float crest = rises.Select(rise => rise?.Height ?? Reach).Order().ElementAt(rises.Length * 9 / 10), rim = MathF.Min(MostRim, RimShare * crest);
-        for (int i = 0; i < rises.Length; i++)
-            if (rises[i] is { } rise)
-                strap.PointSpan[i].Position -= rise.Outward * ((MathF.Max(0, rise.Height) + Rooting) * Numbers.Ease(rim, 0, rise.Height));
+        if (!isSheet)
+            FlattenRim(strap, bed);
         if (strap.Points.Count < Fine)
-            Refine(strap);
+            ends.Refine(strap);
 
         // Point by point it would crumple where the bone is uneven.
-        Vector4[] places = [.. Hold(strap, bed, footing).Select((grip, i) =>
+        float slope = Math.Clamp(SlopeShare * ends.WidthOf(strap), FootingAcross, WidestSlope);
+        Vector4[] places = [.. Hold(strap, bed, footing, slope).Select((grip, i) =>
         {
-            Vector3 place = strap.At(i), lower = place - grip.Outward * (grip.Share * MathF.Max(0, grip.Height) * (1 - Thinnest));
-            return new Vector4(lower, bones.Under(place, Reach) is { Height: var above } && above < grip.Height + 0.3f ? grip.Share : 0);
+            float nearEnd = isSheet ? Numbers.Ease(footing, footing / 2, ends.Ways[i]) : 1;
+            float fall = MathF.Max(0, grip.Height - MathF.Max(isSheet ? Lip : 0, Thinnest * grip.Height));
+            Vector3 place = strap.At(i), lower = place - grip.Outward * (nearEnd * grip.Share * fall);
+            return new Vector4(lower, bones.Under(place, Reach) is { Height: var above } && above < grip.Height + 0.3f ? nearEnd * grip.Paleness : 0);
         })];
         (int[] sites, int[][] around) = Neighbours(strap);
         for (int round = 0; round < 2 * Evenings; round++)
@@ -142,8 +159,41 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skel
             strap.PointSpan[i].Normal = normals[i];
     }
 
-    /// <summary>How high each point lies over its bone, and how near it is to the line in which the strap dips into that: 1 there, and 0 where it is free.</summary>
-    private static (float Height, Vector3 Outward, float Share)[] Hold(Surface strap, Bed bed, float footing)
+    private static void FlattenRim(Surface strap, Bed bed)
+    {
+        Footing?[] rises = [.. strap.Points.Select(point => bed.Under(point.Position, Reach))];
+        float crest = rises.Select(rise => rise?.Height ?? Reach).Order().ElementAt(rises.Length * 9 / 10), rim = MathF.Min(MostRim, RimShare * crest);
+        for (int i = 0; i < rises.Length; i++)
+            if (rises[i] is { } rise)
+                strap.PointSpan[i].Position -= rise.Outward * ((MathF.Max(0, rise.Height) + Rooting) * Numbers.Ease(rim, 0, rise.Height));
+    }
+
+    /// <summary>How far a point must rise so that the outer face ends just over the bone, and the underside so deep in it. What lies deeper stays there.</summary>
+    private static float Lift(SurfacePoint point, Footing rise)
+    {
+        float facing = Numbers.Ease(0, 0.5f, Vector3.Dot(point.Normal, rise.Outward)), lift = float.Lerp(-Depth, Lip, facing) - rise.Height;
+        return lift < 0 || rise.Height > 0 ? lift : lift * facing * Numbers.Ease(-MostRim, 0, rise.Height);
+    }
+
+    /// <summary>Brings the ends of a sheet down to their bones, as it stays where it is drawn elsewhere.</summary>
+    private static void Seat(Surface sheet, FibreEnds ends, Bed bed)
+    {
+        float footing = MathF.Min(LongestFooting, FootingShare * sheet.Extent().Size.Length());
+        Vector3[] drops = [.. ends.Places.Select((end, i) => bed.Under(end, Grasp) is { } under
+            ? under.Outward * (Lift(sheet.Points[i], under) * Numbers.Ease(Grasp, Grasp / 2, under.Height) * Numbers.Ease(footing, 0, ends.Ways[i])) : default)];
+        (int[] sites, int[][] around) = Neighbours(sheet);
+        for (int round = 0; round < Evenings; round++)
+            drops = [.. drops.Select((drop, i) => around[i].Length == 0 ? drop
+                : Vector3.Lerp(drop, around[i].Aggregate(Vector3.Zero, (sum, other) => sum + drops[other]) / around[i].Length, Forth))];
+        for (int i = 0; i < drops.Length; i++)
+            sheet.PointSpan[i].Position += drops[sites[i]];
+    }
+
+    /// <summary>
+    /// How high each point lies over its bone, and how near it is to the line in which the strap dips into that: 1 there, and 0 where it is free.
+    /// Its sides are pale over a smaller stretch than that over which they slope.
+    /// </summary>
+    private static (float Height, Vector3 Outward, float Share, float Paleness)[] Hold(Surface strap, Bed bed, float footing, float slope)
     {
         (float Height, Vector3 Outward)[] rises = [.. strap.Points.Select(point => bed.Under(point.Position, Reach) is { } under ? (under.Height, under.Outward) : (Reach, default))];
         List<Vector3> shore = [];
@@ -161,24 +211,16 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, Bedding skel
         return [.. rises.Select((rise, i) =>
         {
             SurfacePoint point = strap.Points[i];
-            float nearest = 1;
+            (float nearest, float palest) = (1, 1);
             foreach (Vector3 place in shore)
             {
                 Vector3 way = point.Position - place;
                 float along = Vector3.Dot(way, point.Fibre), across = way.LengthSquared() - along * along;
-                nearest = MathF.Min(nearest, along * along / (footing * footing) + across / (FootingAcross * FootingAcross));
+                nearest = MathF.Min(nearest, along * along / (footing * footing) + across / (slope * slope));
+                palest = MathF.Min(palest, along * along / (footing * footing) + across / (FootingAcross * FootingAcross));
             }
-            return (rise.Height, rise.Outward, rise.Height < 0 ? 1 : Numbers.Ease(1, 0, MathF.Sqrt(nearest)));
+            return (rise.Height, rise.Outward, rise.Height < 0 ? 1 : Numbers.Ease(1, 0, MathF.Sqrt(nearest)), rise.Height < 0 ? 1 : Numbers.Ease(1, 0, MathF.Sqrt(palest)));
         })];
-    }
-
-    private static void Refine(Surface strap)
-    {
-        var splitter = new EdgeSplitter(strap);
-        foreach (Triangle triangle in strap.Triangles)
-            for (int corner = 0; corner < 3; corner++)
-                splitter.Mark(triangle[corner], triangle[(corner + 1) % 3], 0.5f);
-        splitter.Split();
     }
 
     /// <summary>A cord has few points between its ends, and would grow longer.</summary>
