@@ -9,7 +9,8 @@ namespace Authoring.Body;
 /// </summary>
 /// <param name="sink">Leads paths of a leaf under the skin.</param>
 /// <param name="stop">Ends a twig of a leaf where it may not go on.</param>
-public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> sink, Func<BodyPart, Knot[], Knot[]> stop)
+/// <param name="seat">Begins a tube of a leaf within the trunk on which it was drawn.</param>
+public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> sink, Func<BodyPart, Knot[], Knot[]> stop, Func<BodyPart, Knot[], Knot[]> seat)
 {
     /// <summary>As a share of the stem's radius: how far it and its branch may stray where they meet.</summary>
     private const float Leeway = 0.9f;
@@ -23,6 +24,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// </summary>
     private const float WidenedRoot = 1.45f, WidestRoot = 0.8f, Flare = 3.5f;
 
+    /// <summary>In radii of its stem: how far a tube that comes in along it runs on within it. And by what share it becomes slimmer there.</summary>
+    private const float Sunk = 4, Slimmer = 0.35f;
+
     /// <summary>As a share of a branch's radius: a thinner tube is not its stem.</summary>
     private const float LeastStem = 0.75f;
 
@@ -34,6 +38,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
     /// <summary>In radii: the longest stretch of either that bends, and how far their border may leave the corner.</summary>
     private const float LongestBend = 5, WidestBend = 0.9f;
+
+    /// <summary>As a share of the shorter of the two: a short piece also bends into the next one.</summary>
+    private const float LongestShare = 0.45f;
 
     /// <summary>As a cosine: by so much another must be straighter to take its place.</summary>
     private const float ClearGain = 0.05f;
@@ -51,7 +58,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>The paths of the leaves that near.tsv draws anew.</summary>
     private readonly Dictionary<string, string> near = tables.Rows("near").ToDictionary(row => row["id"], row => row["paths"]);
 
-    private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubePath.Of(tables, part).Select(path => new Tube(part, path.Knots)))]));
+    private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubePath.Of(tables, part).Select(path => new Tube(part, path.Knots) { IsLink = part.Tissue == "lymph" && tables.LumpsOf(part.OriginalId) != "" }))]));
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
 
@@ -70,8 +77,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
         string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => IsAt(joint.Place, knot)) && joint.Seam.IsLeftBy(tube))
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
+        bool IsJoined(Knot knot) => seams.Any(joint => IsAt(joint.Place, knot));
         string twigs = string.Join(';', own.Where(tube => tube.IsTwig).Select(twig => "tube " + string.Join(' ', stop(part, twig.Knots).Select(TextOf))));
-        return string.Join(';', own.Where(tube => !tube.IsTwig).Select(tube => Text(seams.Any(joint => tube.Knots.Any(knot => IsAt(joint.Place, knot))) ? tube.Knots : Rooted(tube)))
+        return string.Join(';', own.Where(tube => !tube.IsTwig).Select(tube => Text(Rooted(tube, IsJoined)))
             .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => TubePath.Parse(path) is null))
             .Concat(twigs == "" ? [] : [sink(part, twigs)]));
     }
@@ -102,11 +110,13 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     };
 
     /// <summary>Where its end would show beside the tube of another structure from which it comes, it begins in the middle of that, and slimmer.</summary>
-    private Knot[] Rooted(Tube tube)
+    private Knot[] Rooted(Tube tube, Predicate<Knot> isJoined)
     {
         Tube[] stems = [.. all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent))
             .Select(other => other.Part).Distinct().SelectMany(GrownOf).Where(stem => !stem.IsTwig)];
-        return Flared(From([.. Flared(From(tube.Knots)).Reverse()])).Reverse().ToArray();
+        return RootedAtStart([.. RootedAtStart(tube.Knots).Reverse()]).Reverse().ToArray();
+
+        Knot[] RootedAtStart(Knot[] knots) => isJoined(knots[0]) ? knots : seat(tube.Part, Flared(From(knots)));
 
         // As in life it is widest where it leaves a vessel that runs on, and no sharp edge shows around it.
         Knot[] Flared(Knot[] knots)
@@ -126,14 +136,19 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         Knot[] From(Knot[] knots)
         {
             Knot end = knots[0];
-            Knot[] places = [.. stems.Select(stem => stem.NearestTo(end)).OfType<Knot>()];
-            if (places.Length == 0 || IsHidden(end, (end.Place - knots[1].Place).Unit()))
+            Vector3 way = (end.Place - knots[1].Place).Unit();
+            (Tube Stem, Knot Root)[] places = [.. stems.Where(stem => stem.NearestTo(end) is not null).Select(stem => (stem, stem.NearestTo(end)!.Value))];
+            if (places.Length == 0 || IsHidden(end, way))
                 return knots;
-            Knot root = places.MinBy(place => Vector3.Distance(place.Place, end.Place) - place.HalfSize.X);
+            (Tube host, Knot root) = places.MinBy(place => Vector3.Distance(place.Root.Place, end.Place) - place.Root.HalfSize.X);
             int free = Array.FindIndex(knots, knot => Vector3.Distance(knot.Place, root.Place) > Clear * root.HalfSize.X);
             return free < 0 || root.HalfSize.X < (end.HalfSize.X < knots[^1].HalfSize.X ? 1 : LeastStem) * end.HalfSize.X ? knots
-                : [root with { HalfSize = Vector2.Min(end.HalfSize, root.HalfSize * Leeway) }, .. knots[free..]];
+                : [.. Within(host, root, way, end.HalfSize.X).Reverse(), root with { HalfSize = Vector2.Min(end.HalfSize, root.HalfSize * Leeway) }, .. knots[free..]];
         }
+
+        // What comes in nearly along the stem runs on within it and becomes slimmer, so that it sinks in little by little.
+        static IEnumerable<Knot> Within(Tube stem, Knot root, Vector3 way, float radius) => stem.Onward(root, way, Sunk * root.HalfSize.X)
+            .Select(step => step with { HalfSize = Vector2.Min(new(radius), step.HalfSize * Leeway) * (1 - Slimmer * Vector3.Distance(step.Place, root.Place) / (Sunk * root.HalfSize.X)) });
 
         bool IsHidden(Knot end, Vector3 way) => TubeEnd.Rim(end.Place, way, end.HalfSize.X)
             .All(rim => stems.Any(stem => stem.NearestTo(new Knot(rim, default)) is not null));
@@ -142,11 +157,11 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     private static string TextOf(Knot knot) =>
         string.Create(CultureInfo.InvariantCulture, $"{knot.Place.X:0.###},{knot.Place.Y:0.###},{knot.Place.Z:0.###},{knot.HalfSize.X:0.###}");
 
-    /// <summary>Where a structure goes on as another at an angle, both turn into a bend, in the middle of which they meet.</summary>
+    /// <summary>Where a structure goes on as another both turn into a bend, in the middle of which they meet, as wide.</summary>
     private static Tube[] Bent(Tube[] tubes)
     {
         Knot[][] bent = [.. tubes.Select(tube => tube.Knots)];
-        foreach (IGrouping<string, int> tissue in Enumerable.Range(0, tubes.Length).Where(i => !tubes[i].IsRing).GroupBy(i => tubes[i].Part.Tissue))
+        foreach (IGrouping<string, int> tissue in Enumerable.Range(0, tubes.Length).Where(i => !tubes[i].IsRing && !tubes[i].IsLink).GroupBy(i => tubes[i].Part.Tissue))
         {
             int[] kin = [.. tissue];
             foreach (int i in kin)
@@ -156,8 +171,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
                     foreach ((int here, int there) in new[] { (0, 0), (0, 1), (1, 0), (1, 1) })
                     {
                         (Knot end, Knot next) = (tubes[i].Ends[here], tubes[j].Ends[there]);
-                        if (-Vector3.Dot(end.Facing, next.Facing) < Straight && Border(end, next) is { } seam
-                            && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, -LeastLead))))
+                        float leastLead = -Vector3.Dot(end.Facing, next.Facing) < Straight ? LeastLead : -ClearGain;
+                        if (Border(end, next) is { } seam
+                            && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, -leastLead))))
                             (bent[i], bent[j]) = Bend(bent[i], here == 1, bent[j], there == 1, seam);
                     }
                 }
@@ -184,7 +200,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     {
         Knot[] near = StepsFrom(one, isOnesEnd), far = StepsFrom(other, isOthersEnd);
         float inward = ((near[1].Place - near[0].Place).Unit() + (far[1].Place - far[0].Place).Unit()).Length() / 2;
-        float reach = corner.Radius * MathF.Min(LongestBend, 2 * WidestBend / MathF.Max(inward, 1e-3f));
+        float room = MathF.Min(Vector3.Distance(near[^1].Place, corner.Place), Vector3.Distance(far[^1].Place, corner.Place));
+        float reach = MathF.Min(corner.Radius * MathF.Min(LongestBend, 2 * WidestBend / MathF.Max(inward, 1e-3f)), LongestShare * room);
         int from = Array.FindIndex(near, step => Vector3.Distance(step.Place, corner.Place) > reach);
         int to = Array.FindIndex(far, step => Vector3.Distance(step.Place, corner.Place) > reach);
         if (from < 0 || to < 0)
@@ -196,7 +213,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         // A quadratic Bezier curve.
         Knot OnBend(float share) => new(
             Vector3.Lerp(Vector3.Lerp(near[from].Place, corner.Place, share), Vector3.Lerp(corner.Place, far[to].Place, share), share),
-            Vector2.Lerp(near[from].HalfSize, far[to].HalfSize, share));
+            Vector2.Lerp((share < 0.5f ? near[from] : far[to]).HalfSize, new Vector2(corner.Radius), 1 - MathF.Abs(2 * share - 1)));
     }
 
     private static Knot[] StepsFrom(Knot[] tube, bool isEnd)
@@ -227,9 +244,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>With the ends of tubes, their borders with the tubes of others that go on from there.</summary>
     private IEnumerable<(Vector3 Place, Seam Seam)> SeamsOf(BodyPart part) =>
         from own in all.Value
-        where own.Part == part
+        where own.Part == part && !own.IsLink
         from other in all.Value
-        where other.Part.Tissue == part.Tissue && other.Part != part && other.Extent.Overlaps(own.Extent)
+        where !other.IsLink && other.Part.Tissue == part.Tissue && other.Part != part && other.Extent.Overlaps(own.Extent)
         from end in own.Ends
         from start in other.Ends
         let seam = Border(end, start)
@@ -243,6 +260,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
     private sealed record Tube(BodyPart Part, Knot[] Knots)
     {
+        /// <summary>In radii: how far apart the steps onward are. And the cosine of the sharpest turn into them.</summary>
+        private const float Stride = 1, Along = 0.6f;
+
         /// <summary>Facing out of the tube.</summary>
         public Knot[] Ends { get; } =
         [
@@ -254,10 +274,27 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
         public bool IsTwig { get; init; }
 
+        /// <summary>Whether it links lymph nodes, within which it ends.</summary>
+        public bool IsLink { get; init; }
+
         public Tube MirroredAs(BodyPart part) =>
             new(part, new TubePath(Knots, []).For(part).Knots) { IsTwig = IsTwig };
 
         public Bounds Extent { get; } = Knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(knot.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
+
+        /// <summary>Where it goes from a place on its axis, if that is about the same way.</summary>
+        public IEnumerable<Knot> Onward(Knot from, Vector3 way, float length)
+        {
+            Knot[] steps = AxisLine.Of(Knots).Steps;
+            int at = Enumerable.Range(0, steps.Length).MinBy(i => Vector3.DistanceSquared(steps[i].Place, from.Place));
+            float cosine = Vector3.Dot((steps[Math.Min(at + 1, steps.Length - 1)].Place - steps[Math.Max(at - 1, 0)].Place).Unit(), way);
+            if (MathF.Abs(cosine) < Along)
+                yield break;
+            Knot last = from;
+            for (int i = at; i >= 0 && i < steps.Length && Vector3.Distance(steps[i].Place, from.Place) < length; i += MathF.Sign(cosine))
+                if (Vector3.Distance(steps[i].Place, last.Place) > Stride * from.HalfSize.X)
+                    yield return last = steps[i];
+        }
 
         public bool RunsOnPast(Knot end) => Ends.All(own => Vector3.Distance(own.Place, end.Place) > 2 * own.HalfSize.X);
 

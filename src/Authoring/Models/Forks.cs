@@ -4,13 +4,13 @@ namespace Authoring.Models;
 /// Lets vessels and nerves grow out of what they come from, as in life: the root of a branch widens until it lies flat on its stem, in place of a
 /// pipe that was stuck on.
 /// </summary>
-public sealed class Forks(BodyTables tables)
+public sealed class Forks(BodyTables tables, Trunks? trunks = null)
 {
     /// <summary>In radii of the branch: how far up along it and out over its stem the root is rounded.</summary>
     private const float Width = 0.65f;
 
-    /// <summary>The same in radii of the stem, at most.</summary>
-    private const float Widest = 0.6f;
+    /// <summary>The same in radii of the stem, at most. On a great trunk it would stand out like a brim while that is hidden.</summary>
+    private const float Widest = 0.6f, WidestOnTrunk = 0.12f;
 
     /// <summary>In millimetres: a thinner root is not worth the triangles. And in radii of the stem, the thickest.</summary>
     private const float Thinnest = 0.35f, Thickest = 0.8f;
@@ -36,6 +36,10 @@ public sealed class Forks(BodyTables tables)
     /// </summary>
     private const float Lift = 0.02f;
 
+    /// <summary>In millimetres: how far the stem may bulge between two points of the rim, before its sides are halved, and how often.</summary>
+    private const float Bulge = 0.04f;
+    private const int MostHalvings = 2;
+
     /// <summary>In radii of the stem: how far from the buried end a branch may come out.</summary>
     private const float Reach = 14;
 
@@ -53,7 +57,7 @@ public sealed class Forks(BodyTables tables)
 
     /// <summary>Changes whenever a stem of the leaf does.</summary>
     public string KeyOf(BodyPart part) => BuildCache.Hash(string.Concat(all.Value[part.Tissue].Where(tube => tube.Part == part)
-        .SelectMany(tube => RootsOf(tube).Select(root => tables.PathsOf(root.Stem.Part.OriginalId)))));
+        .SelectMany(tube => RootsOf(tube).Select(root => root.Key))));
 
     /// <summary>The mesh of a leaf with the roots of its tubes rounded.</summary>
     public Surface Round(BodyPart part, Surface mesh)
@@ -86,28 +90,32 @@ public sealed class Forks(BodyTables tables)
                         && !tube.Drawn.Seams.Concat(stem.Drawn.Seams).Any(seam => Vector3.Distance(seam.Place, end.Place) < 2 * seam.Radius)
                     orderby at.Height
                     select stem
-        where stems.Any()
-        select new Root(tube, stems.First(), end);
+        let stem = stems.FirstOrDefault()
+        let trunk = stem is null ? trunks?.WallAround(tube.Part, end) : null
+        where stem is not null || trunk is not null && trunk.Girth * Thickest > end.HalfSize.X
+        select stem is null ? new Root(tube, new Trunk(trunk!), trunk!.Girth, end, trunk.Key)
+            : new Root(tube, stem.Course, stem.Thickest, end, tables.PathsOf(stem.Part.OriginalId));
 
     /// <summary>The beginning of a branch, of which the end is buried in its stem.</summary>
-    private sealed record Root(Tube Branch, Tube Stem, Knot End)
+    /// <param name="Girth">The largest radius of the stem.</param>
+    private sealed record Root(Tube Branch, IStem Stem, float Girth, Knot End, string Key)
     {
         public Surface Round(Surface mesh)
         {
             // Where the axis comes out.
-            float reach = Reach * Stem.Course.At(End.Place).Radius;
+            float reach = Reach * Stem.At(End.Place).Radius;
             Knot[] way = [.. Branch.Course.From(End.Place).TakeWhile(step => Vector3.Distance(step.Place, End.Place) < reach)];
-            int exit = Array.FindIndex(way, step => Stem.Course.At(step.Place).Height > 0);
+            int exit = Array.FindIndex(way, step => Stem.At(step.Place).Height > 0);
             if (exit < 1)
                 return mesh;
             Vector3 course = (way[Math.Min(exit + 1, way.Length - 1)].Place - way[exit - 1].Place).Unit();
-            Side border = Stem.Course.At(way[exit].Place);
+            Side border = Stem.At(way[exit].Place);
             float radius = way[exit].HalfSize.X, thickness = radius / border.Radius, slope = Vector3.Dot(border.Outward, course);
             if (slope < LeastOnAxis * (1 + thickness) || border.IsPastEnd && thickness > ThickestOnward)
                 return mesh;
-            float width = MathF.Min(Width * radius, Widest * border.Radius) * Narrowing(thickness);
+            float width = MathF.Min(Width * radius, (Stem is Trunk ? WidestOnTrunk : Widest) * border.Radius) * Narrowing(thickness);
             var box = new Bounds(way[exit].Place, way[exit].Place).Grown(6 * radius);
-            (Course branch, Course stem) = (Branch.Course.Within(box.Grown(2 * radius)), Stem.Course.Within(box.Grown(4 * Stem.Thickest)));
+            (IStem branch, IStem stem) = (Branch.Course.Within(box.Grown(2 * radius)), Stem.Within(box.Grown(4 * Girth)));
             if (branch.IsEmpty || stem.IsEmpty)
                 return mesh;
 
@@ -117,6 +125,9 @@ public sealed class Forks(BodyTables tables)
             float[] leads = [.. above.Points.Select(point => Lead(point.Position))];
             EdgeSplitter.SplitAlongBorder(above, ref leads, Lead);
             above = above.Subset(above.Triangles.Where(triangle => MathF.Max(leads[triangle.A], MathF.Max(leads[triangle.B], leads[triangle.C])) > EdgeSplitter.OnBorder));
+            float longest = MathF.Sqrt(8 * border.Radius * Bulge) * slope * radius / (radius + width);
+            for (int i = 0; i < MostHalvings; i++)
+                HalveSides(above, longest);
             List<Surface> pieces = above.Pieces();
             if (pieces.Count > 1)
                 pieces.Remove(pieces.MinBy(piece => piece.Points.Min(point => Vector3.DistanceSquared(point.Position, End.Place)))!);
@@ -148,6 +159,16 @@ public sealed class Forks(BodyTables tables)
             foreach ((int i, int next) in around.Zip(around.Skip(1)))
                 above.Triangles.Add(new Triangle(rings[^1][next], rings[^1][i], bottom));
             return above;
+
+            // A rim of few sides would stand off a thick stem.
+            void HalveSides(Surface mesh, float longest)
+            {
+                var splitter = new EdgeSplitter(mesh);
+                foreach ((int from, int to) in Holes.Rims(mesh))
+                    if (Vector3.Distance(mesh.At(from), mesh.At(to)) > longest && MathF.Abs(Lead(mesh.At(from))) < width)
+                        splitter.Mark(from, to, 0.5f);
+                splitter.Split();
+            }
 
             // Seen only while the stem is hidden.
             SurfacePoint Inside(SurfacePoint point, float lead, float girth, float shadow)
@@ -206,6 +227,27 @@ public sealed class Forks(BodyTables tables)
     /// <summary>How a place stands to a tube.</summary>
     private readonly record struct Side(float Height, Vector3 Outward, float Radius, bool IsPastEnd);
 
+    /// <summary>What a branch leaves, and how a place stands to it.</summary>
+    private interface IStem
+    {
+        bool IsEmpty { get; }
+
+        Side At(Vector3 place);
+
+        /// <summary>The part of it that is near a place.</summary>
+        IStem Within(Bounds box);
+    }
+
+    /// <summary>A stem that is sculpted.</summary>
+    private sealed record Trunk(TrunkWall Wall) : IStem
+    {
+        public bool IsEmpty => false;
+
+        public Side At(Vector3 place) => Wall.At(place) is var footing ? new Side(footing.Height, footing.Outward, Wall.Girth, IsPastEnd: false) : default;
+
+        public IStem Within(Bounds box) => this;
+    }
+
     private sealed record Tube(BodyPart Part, TubePath Drawn)
     {
         public Course Course { get; } = new(Strand.CourseOf(Drawn.Knots));
@@ -219,7 +261,7 @@ public sealed class Forks(BodyTables tables)
     }
 
     /// <summary>What a tube runs through, in steps.</summary>
-    private sealed class Course
+    private sealed class Course : IStem
     {
         /// <summary>In radii: the shortest.</summary>
         private const float Step = 0.35f;
@@ -240,7 +282,7 @@ public sealed class Forks(BodyTables tables)
 
         public bool IsEmpty => steps.Length == 0;
 
-        public Course Within(Bounds box) => new(Array.FindAll(steps, step => box.Contains(step.From.Place) || box.Contains(step.To.Place)));
+        public IStem Within(Bounds box) => new Course(Array.FindAll(steps, step => box.Contains(step.From.Place) || box.Contains(step.To.Place)));
 
         /// <summary>Its steps beginning with the end at a place.</summary>
         public IEnumerable<Knot> From(Vector3 end)

@@ -104,8 +104,9 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
-        Dictionary<string, string> branching = Redraw(tables, shaper, shaded);
-        var forks = new Forks(tables);
+        var trunks = new Trunks(shaded, part => tables.Works.Has(part.OriginalId), shaper.FineCastOf);
+        Dictionary<string, string> branching = Redraw(tables, shaper, shaded, trunks);
+        var forks = new Forks(tables, trunks);
         var near = new NearMeshes(tables, shaper, shading, forks, cache);
         var skeleton = new Bedding(shaded, "bone", "cartilage");
         var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
@@ -123,9 +124,9 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
     }
 
     /// <summary>Has vessels and nerves branch as they do from near, and returns their new paths.</summary>
-    private static Dictionary<string, string> Redraw(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes)
+    private static Dictionary<string, string> Redraw(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, Trunks trunks)
     {
-        var branching = new Branching(tables, shaper.SinkPaths, new Barriers(shapes).Stop);
+        var branching = new Branching(tables, shaper.SinkPaths, new Barriers(shapes).Stop, trunks.Root);
         var paths = tables.Parts.AsParallel().Select(part => (part.Id, Paths: branching.PathsOf(part))).Where(leaf => leaf.Paths is not null)
             .ToDictionary(leaf => leaf.Id, leaf => leaf.Paths!);
         foreach ((string id, string text) in paths)

@@ -193,14 +193,22 @@ public class MesherTests : WorldTest
     [InlineData("^Common carotid artery, lower part, R", "^Common carotid artery, upper part, R")]
     [InlineData("Transverse sinus, R", "Sigmoid sinus, R")]
     [InlineData("Subclavian artery, R", "Axillary artery, R")]
-    public void TwoVesselsThatGoOnIntoEachOtherShareABorder(string one, string other)
+    [InlineData("Middle cerebral artery, sphenoidal part (M1), R", "Middle cerebral artery, insular part (M2), R")]
+    public void TwoVesselsThatGoOnIntoEachOtherShareABorderAndEndThereAsWide(string one, string other)
     {
-        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths, (_, twig) => twig);
-        Seam[] SeamsOf(string label) =>
-            [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split("until ")[1..].Select(text => Seam.Parse(text.Split(' ')[0]))];
-        (Seam, Seam)[] joints = [.. from seam in SeamsOf(one) from across in SeamsOf(other) where seam.Place == across.Place select (seam, across)];
-        (Seam left, Seam right) = Assert.Single(joints);
-        Assert.Equal((-left.Way, left.Radius), (right.Way, right.Radius));
+        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths, (_, twig) => twig, (_, tube) => tube);
+        TubePath[] Drawn(string label) =>
+            [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split(';').Select(TubePath.Parse).OfType<TubePath>()];
+        (TubePath Tube, Seam Seam)[] SeamsOf(string label) => [.. Drawn(label).SelectMany(tube => tube.Seams.Select(seam => (tube, seam)))];
+        var joints = from here in SeamsOf(one) from there in SeamsOf(other) where here.Seam.Place == there.Seam.Place select (here, there);
+        (var left, var right) = Assert.Single(joints);
+        Assert.Equal((-left.Seam.Way, left.Seam.Radius), (right.Seam.Way, right.Seam.Radius));
+        foreach ((TubePath tube, Seam seam) in new[] { left, right })
+        {
+            Knot end = new[] { tube.Knots[0], tube.Knots[^1] }.MinBy(knot => Vector3.Distance(knot.Place, seam.Place));
+            Assert.InRange(Vector3.Distance(end.Place, seam.Place), 0, 0.01f);
+            Assert.Equal(seam.Radius, end.HalfSize.X, 0.01f);
+        }
     }
 
     [Theory]
@@ -208,13 +216,25 @@ public class MesherTests : WorldTest
     [InlineData("Fibular (peroneal) artery, R", "Posterior tibial artery, R")]
     public void FromNearAVesselBeginsWithinTheOneItComesFrom(string branch, string stem)
     {
-        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths, (_, twig) => twig);
+        var branching = new Branching(BodyTreeTests.Tables, (_, paths) => paths, (_, twig) => twig, (_, tube) => tube);
         Knot[] KnotsOf(string label) => [.. branching.PathsOf(BodyTreeTests.Tables.Parts.Single(part => part.Label == label))!.Split(';')[0].Split("tube ")[1].Split(' ')
             .Select(text => Numbers.Group(text, 4)).Select(n => new Knot(n.VectorAt(0), new(n[3])))];
         Knot root = KnotsOf(branch)[0];
         AxisLine line = AxisLine.Of(KnotsOf(stem));
         Knot nearest = line.Steps[line.NearestTo(root.Place)];
         Assert.InRange(Vector3.Distance(nearest.Place, root.Place) + root.HalfSize.X, 0, nearest.HalfSize.X);
+    }
+
+    [Fact]
+    public void AVesselThatIsDrawnOnTheWallOfASculptedOneGrowsOutOfIt()
+    {
+        BodyPart[] arteries = [.. BodyTreeTests.Tables.Parts.Where(part => part.Tissue == "artery").Take(2)];
+        Surface trunk = Figure.Parse("0,0,0 10,10,50 0,0,0 1").ToSurface(new Bounds(new Vector3(-60), new Vector3(60)), 1, 8000);
+        Knot[] branch = [new(new(10, 0, 0), new(1.5f)), new(new(30, 0, 3), new(1.5f)), new(new(60, 0, 5), new(1.5f))];
+        Knot[] rooted = new Trunks([new Shape(arteries[0], trunk, "")], _ => true, _ => null).Root(arteries[1], branch);
+        Assert.InRange(rooted[0].Place.X + rooted[0].HalfSize.X, 0, 10);
+        Assert.InRange(rooted.MinBy(knot => MathF.Abs(knot.Place.X - 10)).HalfSize.X, 1.25f * 1.5f, 1.5f * 1.5f);
+        Assert.Equal(branch[^1], rooted[^1]);
     }
 
     [Theory]

@@ -20,6 +20,9 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
     /// <summary>As a share of the stem's radius: the widest branch. And how much slimmer it begins, since it does not quite keep to the axis.</summary>
     private const float Widest = 0.9f, Slimmer = 0.35f;
 
+    /// <summary>How much wider than that it may be for each millimetre from the fork, if it goes on into something: there it has its own width.</summary>
+    private const float Widening = 0.05f;
+
     /// <summary>How many times as wide as drawn a branch is where it begins, and in how many of the stem's radii it becomes slim.</summary>
     private const float WidenedRoot = 1.4f, Flare = 3;
 
@@ -70,8 +73,9 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
     public AxisLine Reversed() => new([.. steps.Reverse()], [.. girths.Reverse()]) { surplusBefore = surplusAfter, surplusAfter = surplusBefore };
 
     /// <summary>Begins within a stem, as far back as the bend at the fork reaches.</summary>
-    public AxisLine GrowingFrom(AxisLine stem, int fork, int back)
+    public AxisLine GrowingFrom(AxisLine stem, int fork, int back, bool goesOn)
     {
+        float widening = goesOn ? Widening : 0;
         (Vector3 place, float radius) = (stem.Steps[fork].Place, stem.Steps[fork].HalfSize.X);
         int free = Array.FindIndex(steps, step => Vector3.Distance(step.Place, place) > radius);
         if (free < 0)
@@ -88,7 +92,7 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
         for (int i = free; i < steps.Length; i++)
         {
             float away = along[i] - along[free] + radius, flare = float.Lerp(WidenedRoot, 1, MathF.Min(1, away / (Flare * radius)));
-            grown.Add((steps[i] with { HalfSize = new(MathF.Min(Widest * radius, flare * steps[i].HalfSize.X)) }, MathF.Max(girths[i], radius - away / (2 * Bend))));
+            grown.Add((steps[i] with { HalfSize = new(MathF.Min(Widest * radius + widening * away, flare * steps[i].HalfSize.X)) }, MathF.Max(girths[i], radius - away / (2 * Bend))));
         }
         return new AxisLine([.. grown.Select(step => step.Step)], [.. grown.Select(step => step.Girth)])
         {

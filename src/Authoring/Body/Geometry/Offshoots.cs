@@ -74,7 +74,7 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints, Func<Knot, bool> hasTw
     }
 
     /// <summary>A line with the stretches of other lines out of which it grows. Those have grown before it.</summary>
-    private static AxisLine Grown(AxisLine line, AxisLine[] drawn, Dictionary<AxisLine, AxisLine> grown)
+    private AxisLine Grown(AxisLine line, AxisLine[] drawn, Dictionary<AxisLine, AxisLine> grown)
     {
         // Of two that grow out of each other, the first comes as it was drawn.
         if (!grown.TryAdd(line, line))
@@ -87,17 +87,17 @@ public sealed class Offshoots(IReadOnlyList<Knot> joints, Func<Knot, bool> hasTw
             (AxisLine? stem, int fork) = drawn.Where(other => other != line).Select(other => (Stem: other, Fork: other.NearestTo(end.Place)))
                 .Where(seat => seat.Stem.Touches(seat.Fork, end) && seat.Stem.HasRoomAround(seat.Fork))
                 .OrderBy(seat => Vector3.Distance(seat.Stem.Steps[seat.Fork].Place, end.Place)).FirstOrDefault();
-            return stem is null ? branch : Sprung(branch, Grown(stem, drawn, grown), stem.Steps[fork]);
+            return stem is null ? branch : Sprung(branch, Grown(stem, drawn, grown), stem.Steps[fork], !IsLoose(line, branch.Steps[^1], drawn));
         }
     }
 
     /// <summary>It comes from the thicker end of its stem, unless it would have to turn back sharply.</summary>
-    private static AxisLine Sprung(AxisLine branch, AxisLine stem, Knot at)
+    private static AxisLine Sprung(AxisLine branch, AxisLine stem, Knot at, bool goesOn)
     {
         int fork = stem.NearestTo(at.Place);
         float arriving = Vector3.Dot(stem.Heading(fork), branch.HeadingFrom(at));
         int thicker = stem.WayToThickerEnd, smoother = arriving > 0 ? -1 : 1;
-        return branch.GrowingFrom(stem, fork, thicker != 0 && -thicker * arriving > Recurrent ? thicker : smoother);
+        return branch.GrowingFrom(stem, fork, thicker != 0 && -thicker * arriving > Recurrent ? thicker : smoother, goesOn);
     }
 
     private bool IsLoose(AxisLine line, Knot end, AxisLine[] drawn) => end.HalfSize.X <= Thick

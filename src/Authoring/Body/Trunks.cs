@@ -1,0 +1,89 @@
+namespace Authoring.Body;
+
+/// <summary>The great vessels and airways that are sculpted: a branch that merely begins on their wall would look stuck on.</summary>
+/// <param name="fineCast">The finer mesh of a leaf, or null.</param>
+public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isSculpted, Func<BodyPart, Shape?> fineCast)
+{
+    /// <summary>In radii: how far from the wall the end of a branch may lie, and how deep it is led under it.</summary>
+    private const float Reach = 1.2f, Depth = 1.3f;
+
+    /// <summary>As a share of that depth: where a trunk has less room the end stays as it is.</summary>
+    private const float LeastDepth = 0.5f;
+
+    /// <summary>As a share of the trunk's radius: what is thicker goes on as the trunk.</summary>
+    private const float Thickest = 0.75f;
+
+    /// <summary>How many times as wide as drawn a branch is where it comes out, the most as a share of the trunk's radius, and in how many of its own radii it becomes slim.</summary>
+    private const float WidenedRoot = 1.4f, WidestRoot = 0.35f, Flare = 3;
+
+    /// <summary>In radii: the distance of the knots that draw the root.</summary>
+    private const float Stride = 0.7f;
+
+    private readonly (Shape Shape, Lazy<(Surface Surface, RayTree Tree)> Cast)[] trunks = [.. shapes
+        .Where(shape => shape.Part.Tissue is "artery" or "vein" or "airway" && isSculpted(shape.Part))
+        .Select(shape => (shape, new Lazy<(Surface, RayTree)>(() => (fineCast(shape.Part) ?? shape).Surface is var surface ? (surface, new RayTree(surface)) : default)))];
+
+    /// <summary>The trunk in which or on which a tube ends.</summary>
+    public TrunkWall? WallAround(BodyPart part, Knot end)
+    {
+        float reach = Reach * end.HalfSize.X;
+        var around = new Bounds(end.Place, end.Place).Grown(reach);
+        var near = trunks.Where(trunk => trunk.Shape.Part.Tissue == part.Tissue && trunk.Shape.Extent.Overlaps(around) && part.SharesABodyWith(trunk.Shape.Part))
+            .Select(trunk => new TrunkWall(trunk.Shape.Key, trunk.Cast.Value.Surface, trunk.Cast.Value.Tree, 0))
+            .Where(wall => wall.At(end.Place).Height < reach);
+        return near.MinBy(wall => wall.At(end.Place).Height) is { } wall ? wall with { Girth = wall.GirthAt(end.Place) } : null;
+    }
+
+    /// <summary>A tube with its first end in a trunk, if it begins on one.</summary>
+    public Knot[] Root(BodyPart part, Knot[] tube)
+    {
+        Knot end = tube[0];
+        float radius = end.HalfSize.X;
+        if (WallAround(part, end) is not { } wall || radius > Thickest * wall.Girth)
+            return tube;
+        Footing foot = wall.At(end.Place);
+        Vector3 seat = end.Place - foot.Outward * MathF.Max(0, Depth * radius + foot.Height);
+        if (wall.At(seat).Height > -LeastDepth * Depth * radius)
+            return tube;
+
+        Knot[] steps = AxisLine.Of([end with { Place = seat }, .. tube[1..]]).Steps;
+        List<Knot> root = [steps[0]];
+        float last = (2 * Flare + Depth) * radius;
+        foreach (Knot step in steps.TakeWhile(step => Vector3.Distance(step.Place, seat) < last))
+        {
+            if (Vector3.Distance(step.Place, root[^1].Place) < Stride * radius)
+                continue;
+            float width = float.Lerp(WidenedRoot, 1, Math.Clamp(wall.At(step.Place).Height / (Flare * radius), 0, 1));
+            root.Add(step with { HalfSize = Vector2.Max(step.HalfSize, Vector2.Min(step.HalfSize * width, new(WidestRoot * wall.Girth))) });
+        }
+        return [.. root, .. tube[1..].SkipWhile(knot => Vector3.Distance(knot.Place, seat) < last + Stride * radius)];
+    }
+}
+
+/// <summary>The wall of a trunk.</summary>
+/// <param name="Key">Changes whenever the trunk does.</param>
+/// <param name="Girth">The trunk's radius at the place that was asked for.</param>
+public sealed record TrunkWall(string Key, Surface Surface, RayTree Tree, float Girth)
+{
+    /// <summary>In millimetres: farther off nothing is asked.</summary>
+    private const float Reach = 200;
+
+    /// <summary>How a place stands to the wall, which is as round as it is shaded.</summary>
+    public Footing At(Vector3 place)
+    {
+        if (Tree.Nearest(place, Reach) is not { } foot)
+            return new Footing(Reach, Vector3.UnitZ);
+        Vector2 shares = foot.Facet.SharesNearest(place);
+        (int a, int b, int c) = foot.Facet.Corners;
+        Vector3 normal = Surface.Points[a].Normal * (1 - shares.X - shares.Y) + Surface.Points[b].Normal * shares.X + Surface.Points[c].Normal * shares.Y;
+        return foot with { Outward = normal.Unit() };
+    }
+
+    /// <summary>Half of what lies between the nearest wall and the one across.</summary>
+    public float GirthAt(Vector3 place) => Tree.Nearest(place, Reach) is { } foot
+        ? Tree.Cast(place - foot.Outward * (foot.Height + Skin), -foot.Outward, Reach) / 2
+        : 0;
+
+    /// <summary>In millimetres: so far under the wall a ray starts that shall not meet it.</summary>
+    private const float Skin = 0.1f;
+}
