@@ -10,8 +10,8 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
     /// <summary>As a share of that depth: where a trunk has less room the end stays as it is.</summary>
     private const float LeastDepth = 0.5f;
 
-    /// <summary>As a share of the trunk's radius: what is thicker goes on as the trunk.</summary>
-    private const float Thickest = 0.75f;
+    /// <summary>As a share of the trunk's radius: the root of what is thicker would lie around the trunk like a saddle.</summary>
+    private const float Thickest = 0.22f;
 
     /// <summary>How many times as wide as drawn a branch is where it comes out, the most as a share of the trunk's radius, and in how many of its own radii it becomes slim.</summary>
     private const float WidenedRoot = 1.4f, WidestRoot = 0.35f, Flare = 3;
@@ -23,7 +23,7 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
         .Where(shape => shape.Part.Tissue is "artery" or "vein" or "airway" && isSculpted(shape.Part))
         .Select(shape => (shape, new Lazy<(Surface, RayTree)>(() => (fineCast(shape.Part) ?? shape).Surface is var surface ? (surface, new RayTree(surface)) : default)))];
 
-    /// <summary>The trunk in which or on which a tube ends.</summary>
+    /// <summary>The trunk in which or on which a branch ends, unless that is a trunk itself.</summary>
     public TrunkWall? WallAround(BodyPart part, Knot end)
     {
         float reach = Reach * end.HalfSize.X;
@@ -31,7 +31,8 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
         var near = trunks.Where(trunk => trunk.Shape.Part.Tissue == part.Tissue && trunk.Shape.Extent.Overlaps(around) && part.SharesABodyWith(trunk.Shape.Part))
             .Select(trunk => new TrunkWall(trunk.Shape.Key, trunk.Cast.Value.Surface, trunk.Cast.Value.Tree, 0))
             .Where(wall => wall.At(end.Place).Height < reach);
-        return near.MinBy(wall => wall.At(end.Place).Height) is { } wall ? wall with { Girth = wall.GirthAt(end.Place) } : null;
+        return near.MinBy(wall => wall.At(end.Place).Height) is { } wall && wall.GirthAt(end.Place) is var girth && girth * Thickest > end.HalfSize.X
+            ? wall with { Girth = girth } : null;
     }
 
     /// <summary>A tube with its first end in a trunk, if it begins on one.</summary>
@@ -39,7 +40,7 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
     {
         Knot end = tube[0];
         float radius = end.HalfSize.X;
-        if (WallAround(part, end) is not { } wall || radius > Thickest * wall.Girth)
+        if (WallAround(part, end) is not { } wall)
             return tube;
         Footing foot = wall.At(end.Place);
         Vector3 seat = end.Place - foot.Outward * MathF.Max(0, Depth * radius + foot.Height);

@@ -92,7 +92,7 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
                     select stem
         let stem = stems.FirstOrDefault()
         let trunk = stem is null ? trunks?.WallAround(tube.Part, end) : null
-        where stem is not null || trunk is not null && trunk.Girth * Thickest > end.HalfSize.X
+        where stem is not null || trunk is not null
         select stem is null ? new Root(tube, new Trunk(trunk!), trunk!.Girth, end, trunk.Key)
             : new Root(tube, stem.Course, stem.Thickest, end, tables.PathsOf(stem.Part.OriginalId));
 
