@@ -29,11 +29,21 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
     /// <summary>In millimetres, and as a share of its width: how far its sides slope.</summary>
     private const float WidestSlope = 4, SlopeShare = 0.3f;
 
-    /// <summary>In millimetres: how far the end of a sheet may lie from its bone, and how deep its underside goes in.</summary>
+    /// <summary>In millimetres: how far the end of a sheet may lie from its bone, and how deep an end goes in.</summary>
     private const float Grasp = 3, Depth = 0.35f;
 
-    /// <summary>In millimetres: how high a sheet still stands over its bone at its very end. Thinner than that it would end in shreds, where the bone is rough.</summary>
-    private const float Lip = 0.18f;
+    /// <summary>In millimetres: how high each still stands over its bone at its very end. Thinner than that it would end in shreds, also where the bone is drawn as from afar.</summary>
+    private const float Lip = 0.16f;
+
+    /// <summary>How much of its thickness a sheet loses toward its rim.</summary>
+    private const float Tapering = 0.8f;
+
+    /// <summary>In millimetres: what rises less from its bone belongs to its border.</summary>
+    private const float Shore = 0.1f;
+
+    /// <summary>In millimetres: how far a capsule keeps over its joint, and in how many steps it is brought there.</summary>
+    private const float Clearance = 0.7f;
+    private const int Clearings = 12;
 
     /// <summary>How often each change is mixed with those around it.</summary>
     private const int Evenings = 12;
@@ -74,11 +84,16 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             {
                 FibreEnds? ends = runsOut ? new(piece) : null;
                 if (isSheet)
+                {
+                    Taper(piece);
                     Seat(piece, ends!, bed);
+                }
                 else
                     Soften(piece, isCord);
                 if (ends is not null)
                     RunOut(piece, ends, bed, hard, isSheet);
+                else if (isCapsule)
+                    Clear(piece, bed);
             }
             fine = fine with { Surface = Surface.Join(pieces) };
             NearMeshes.TakeShadows(fine.Surface, shaded.Surface);
@@ -99,6 +114,14 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             neighbours[c].UnionWith([a, b]);
         }
         return (sites, [.. neighbours.Select((set, i) => set.Where(other => other != i).ToArray())]);
+    }
+
+    private static Vector3[] Mixed(Vector3[] changes, int[][] around, int rounds)
+    {
+        for (int round = 0; round < rounds; round++)
+            changes = [.. changes.Select((change, i) => around[i].Length == 0 ? change
+                : Vector3.Lerp(change, around[i].Aggregate(Vector3.Zero, (sum, other) => sum + changes[other]) / around[i].Length, Forth))];
+        return changes;
     }
 
     private static void Soften(Surface surface, bool isCord)
@@ -127,6 +150,24 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             KeepLength(surface, drawn);
     }
 
+    /// <summary>Lifts a capsule off what would come through it.</summary>
+    private static void Clear(Surface capsule, Bed bed)
+    {
+        (int[] sites, int[][] around) = Neighbours(capsule);
+        for (int round = 0; round < Clearings; round++)
+        {
+            Vector3[] normals = capsule.FacetNormals();
+            Vector3[] lifts = [.. capsule.Points.Select((point, i) => bed.Under(point.Position, Reach) is { } under
+                ? under.Outward * (MathF.Max(0, Clearance - under.Height) * Numbers.Ease(0, 0.5f, Vector3.Dot(normals[sites[i]], under.Outward))) : default)];
+            lifts = Mixed(lifts, around, 1);
+            for (int i = 0; i < lifts.Length; i++)
+                capsule.PointSpan[i].Position += lifts[sites[i]];
+        }
+        Vector3[] smooth = capsule.FacetNormals();
+        for (int i = 0; i < smooth.Length; i++)
+            capsule.PointSpan[i].Normal = smooth[i];
+    }
+
     /// <summary>Runs a strap out into its bones, so that its rim doesn't stand up from them like the edge of a chip.</summary>
     private static void RunOut(Surface strap, FibreEnds ends, Bed bed, Bed bones, bool isSheet)
     {
@@ -141,7 +182,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
         Vector4[] places = [.. Hold(strap, bed, footing, slope).Select((grip, i) =>
         {
             float nearEnd = isSheet ? Numbers.Ease(footing, footing / 2, ends.Ways[i]) : 1;
-            float fall = MathF.Max(0, grip.Height - MathF.Max(isSheet ? Lip : 0, Thinnest * grip.Height));
+            float fall = MathF.Max(0, grip.Height - MathF.Max(Lip, Thinnest * grip.Height));
             Vector3 place = strap.At(i), lower = place - grip.Outward * (nearEnd * grip.Share * fall);
             return new Vector4(lower, bones.Under(place, Reach) is { Height: var above } && above < grip.Height + 0.3f ? nearEnd * grip.Paleness : 0);
         })];
@@ -154,9 +195,46 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             strap.PointSpan[i].Position = places[sites[i]].AsVector3();
             strap.PointSpan[i].Tendon = Math.Clamp(places[sites[i]].W, 0, 1);
         }
+        Border(strap, bed, sites, around);
         Vector3[] normals = strap.FacetNormals();
         for (int i = 0; i < normals.Length; i++)
             strap.PointSpan[i].Normal = normals[i];
+    }
+
+    /// <summary>Lets a strap go into its bones steeply, along a smooth line. Where it thins out until it is lost in them its border is ragged.</summary>
+    private static void Border(Surface strap, Bed bed, int[] sites, int[][] around)
+    {
+        float[] mixed = [.. strap.Points.Select(point => Math.Clamp(bed.Under(point.Position, Reach)?.Height ?? 1, -1, 1))];
+        for (int round = 0; round < 2 * Evenings; round++)
+            mixed = [.. mixed.Select((lead, i) => around[i].Length == 0 ? lead : float.Lerp(lead, around[i].Average(other => mixed[other]), Forth))];
+        List<float> leads = [.. sites.Select(site => mixed[site])];
+        var splitter = new EdgeSplitter(strap);
+        foreach (Triangle triangle in strap.Triangles)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                (int dry, int wet) = (triangle[corner], triangle[(corner + 1) % 3]);
+                if (leads[dry] < leads[wet])
+                    (dry, wet) = (wet, dry);
+                if (leads[dry] <= 0 || leads[wet] >= 0)
+                    continue;
+                splitter.Mark(dry, wet, leads[dry] / (leads[dry] - leads[wet]));
+                if (strap.Points.Count > leads.Count)
+                    leads.Add(0);
+            }
+        }
+        splitter.Split();
+        Vector3[] normals = strap.FacetNormals();
+        int[] places = strap.Sites();
+        Vector3[] lifts = [.. strap.Points.Select((point, i) =>
+        {
+            if (bed.Under(point.Position, Reach) is not { } rise)
+                return default;
+            float height = leads[i] > 0 ? MathF.Max(rise.Height, Lip * Numbers.Ease(0, Shore, leads[i])) : MathF.Min(rise.Height, -Depth * Numbers.Ease(0, -Shore, leads[i]));
+            return rise.Outward * (((leads[i] == 0 ? 0 : height) - rise.Height) * Numbers.Ease(0, 0.5f, Vector3.Dot(normals[i], rise.Outward)));
+        })];
+        for (int i = 0; i < lifts.Length; i++)
+            strap.PointSpan[i].Position += lifts[places[i]];
     }
 
     private static void FlattenRim(Surface strap, Bed bed)
@@ -175,6 +253,16 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
         return lift < 0 || rise.Height > 0 ? lift : lift * facing * Numbers.Ease(-MostRim, 0, rise.Height);
     }
 
+    /// <summary>Thins a sheet toward its rim, which would look like that of cardboard. Near the rim the normals of both faces cancel each other out.</summary>
+    private static void Taper(Surface sheet)
+    {
+        (int[] sites, int[][] around) = Neighbours(sheet);
+        Vector3[] normals = sheet.FacetNormals(), mixed = Mixed(normals, around, 2 * Evenings);
+        float thickness = 2 * sheet.Volume() / sheet.Triangles.Sum(triangle => sheet.AreaNormal(triangle).Length());
+        for (int i = 0; i < normals.Length; i++)
+            sheet.PointSpan[i].Position -= normals[sites[i]] * (thickness / 2 * Tapering * Numbers.Ease(1, 0, mixed[sites[i]].Length()));
+    }
+
     /// <summary>Brings the ends of a sheet down to their bones, as it stays where it is drawn elsewhere.</summary>
     private static void Seat(Surface sheet, FibreEnds ends, Bed bed)
     {
@@ -182,9 +270,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
         Vector3[] drops = [.. ends.Places.Select((end, i) => bed.Under(end, Grasp) is { } under
             ? under.Outward * (Lift(sheet.Points[i], under) * Numbers.Ease(Grasp, Grasp / 2, under.Height) * Numbers.Ease(footing, 0, ends.Ways[i])) : default)];
         (int[] sites, int[][] around) = Neighbours(sheet);
-        for (int round = 0; round < Evenings; round++)
-            drops = [.. drops.Select((drop, i) => around[i].Length == 0 ? drop
-                : Vector3.Lerp(drop, around[i].Aggregate(Vector3.Zero, (sum, other) => sum + drops[other]) / around[i].Length, Forth))];
+        drops = Mixed(drops, around, Evenings);
         for (int i = 0; i < drops.Length; i++)
             sheet.PointSpan[i].Position += drops[sites[i]];
     }
