@@ -18,6 +18,9 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
     /// <summary>In radii: what lies farther beyond the last full ring belongs to the old end. At a seam that ring is a border, beyond which the tube dips at once.</summary>
     private const float Beyond = 0.2f, BeyondSeam = 0.03f;
 
+    /// <summary>In radii: how much wider or narrower than its end a rim may be, and how far a point of it may lie from the middle. With the old end a long facet of the wall can go.</summary>
+    private const float MostStray = 0.5f, LongestArm = 2;
+
     /// <summary>How many times as many points as the tube a loose end has around, which is looked at from nearer. At a seam it has enough.</summary>
     private const int Finer = 3;
 
@@ -117,7 +120,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
         Vector3 way = arms.Select((arm, i) => Vector3.Cross(arm, arms[(i + 1) % arms.Length])).Aggregate(Vector3.Add).Unit();
         way *= MathF.Sign(Vector3.Dot(way, end.Way));
         float radius = arms.Average(arm => arm.Length());
-        if (MathF.Abs(radius / end.Radius - 1) > 0.5f)
+        if (MathF.Abs(radius / end.Radius - 1) > MostStray || arms.Max(arm => arm.Length()) > LongestArm * end.Radius)
             return tube;
 
         int[] ring = end.IsSeam || end.IsRound ? rim : Join(rim, Ring(Finer, TubeEnd.Overhang, 1, 0, 1, 0));

@@ -43,6 +43,19 @@ public class ClosedMeshTests
     }
 
     [Fact]
+    public void WhereALongFacetOfTheWallReachesTheBorderTheEndKeepsItsForm()
+    {
+        const string seam = "30.916,-195.808,1046.982,0.58,-0.142,-0.088,0.986,-0.128,-0.087,0.988";
+        Surface tube = Paths.Build($"until {seam} tube 32.489,-194.414,1030.358,0.643 32.395,-194.521,1031.547,0.639 32.297,-194.625,1032.735,0.634 "
+            + "32.195,-194.727,1033.924,0.63 32.09,-194.827,1035.113,0.625 31.983,-194.925,1036.302,0.621 31.874,-195.023,1037.49,0.616 "
+            + "31.763,-195.119,1038.679,0.612 31.652,-195.215,1039.868,0.607 31.54,-195.311,1041.056,0.603 31.428,-195.408,1042.245,0.598 "
+            + "31.312,-195.505,1043.432,0.594 31.196,-195.603,1044.619,0.589 31.068,-195.704,1045.803,0.585 30.916,-195.808,1046.982,0.58", fine: true).Single();
+        var end = Seam.Parse(seam);
+        Surface cut = NearVessels.Cut(tube, new(end.Place, end.Way, end.Radius, IsSeam: true));
+        Assert.All(cut.Points, point => Assert.InRange((point.Position - end.Place).Across(end.Heading).Length(), 0, 1.6f));
+    }
+
+    [Fact]
     public void AnEndThatLeadsIntoAnotherVesselIsARoundDome()
     {
         Surface tube = Paths.Build("tube 0,0,0,2 0,0,30,2", fine: true).Single();
