@@ -137,7 +137,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         {
             Knot end = knots[0];
             Vector3 way = (end.Place - knots[1].Place).Unit();
-            (Tube Stem, Knot Root)[] places = [.. stems.Where(stem => stem.NearestTo(end) is not null).Select(stem => (stem, stem.NearestTo(end)!.Value))];
+            (Tube Stem, Knot Root)[] places = [.. from stem in stems let place = stem.NearestTo(end) where place is not null select (stem, place.Value)];
             if (places.Length == 0 || IsHidden(end, way))
                 return knots;
             (Tube host, Knot root) = places.MinBy(place => Vector3.Distance(place.Root.Place, end.Place) - place.Root.HalfSize.X);
