@@ -30,6 +30,9 @@ public sealed class Anatomy
             .. SkinRecipe.All(Tables).Select(skin => new Outside(Tables.ById[skin.LeafIds.First()], skin.Work)),
         ];
         Parallel.ForEach(Courses, FindHosts);
+        foreach (IGrouping<BodyPart, Course> pieces in Courses.Where(course => course.IsInTree).GroupBy(course => course.Part))
+            foreach (Course piece in pieces)
+                ForgetPassersBy(piece, pieces);
     }
 
     public string Folder { get; }
@@ -116,5 +119,15 @@ public sealed class Anatomy
                 if (other.Extent.Grown(reach).Contains(place) && other.At(place, reach + 1).Height < reach)
                     course.Hosts[end].Add(other);
             }
+    }
+    /// <summary>An end springs from no vessel that is much thinner, and from no other at all where it goes on as the next piece of its own.</summary>
+    private static void ForgetPassersBy(Course course, IEnumerable<Course> pieces)
+    {
+        for (int end = 0; end < 2; end++)
+        {
+            (Vector3 place, float radius, _) = course.End(end);
+            bool goesOn = pieces.Any(piece => piece != course && Vector3.Distance(piece.End(1 - end).Place, place) < JointGap);
+            course.Hosts[end].RemoveAll(host => (goesOn && host.Part != course.Part) || host is Course { Girth: var girth } && girth < radius / 2);
+        }
     }
 }

@@ -48,6 +48,9 @@ public sealed class Course : Obstacle
     public float Length => Stations[^1].Along;
     public bool HasMoved { get; private set; }
 
+    /// <summary>Arteries and veins fork as trees do. Nerves and lymph vessels also form plexuses, where many meet.</summary>
+    public bool IsInTree => Family is "artery" or "vein";
+
     public Course? Image { get; private set; }
     public Course? Original { get; private set; }
 

@@ -54,7 +54,7 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
             }
             else if (Course.IsKinOf(Other))
             {
-                if (Course.Hosts[end].Count > 0 && Course.FromEnd(end, station) < Root + RootRadii * station.Radius)
+                if (Course.Hosts[end].Contains(Other) && Course.FromEnd(end, station) < Root + RootRadii * station.Radius)
                     return false;
             }
             else if (Other is Solid { Family: null or "duct", Part.Tissue: not ("bone" or "tooth") } && Course.Hosts[end].Count == 0 && Course.FromEnd(end, station) < Twig)
@@ -71,6 +71,11 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
             .Select(side => side.Muscle);
     }
 
-    private static bool IsAtFork(Course branch, int end, Course trunk, Station station) => branch.Hosts[end].Exists(host => host.Family == trunk.Family)
-        && Vector3.Distance(branch.End(end).Place, station.Place) < Fork + BranchRadii * branch.End(end).Radius + TrunkRadii * trunk.Girth;
+    /// <summary>In a tree only the trunk itself and what springs from it close by are excused, not any vessel that passes the fork.</summary>
+    private static bool IsAtFork(Course branch, int end, Course trunk, Station station) => IsNearEnd(branch, end, trunk, station) && branch.Hosts[end].Exists(host =>
+        trunk.IsInTree ? host == trunk || Enumerable.Range(0, 2).Any(root => trunk.Hosts[root].Contains(host) && IsNearEnd(trunk, root, branch, station))
+        : host.Family == trunk.Family);
+
+    private static bool IsNearEnd(Course tube, int end, Course other, Station station) =>
+        Vector3.Distance(tube.End(end).Place, station.Place) < Fork + BranchRadii * tube.End(end).Radius + TrunkRadii * other.Girth;
 }
