@@ -38,7 +38,7 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
     private static Crossing? Measure(Neighbour neighbour)
     {
         (Course course, Obstacle other) = (neighbour.Course, neighbour.Other);
-        (float Height, Vector3 Place) deepest = default;
+        (float Height, Vector3 Place) deepest = (float.MaxValue, default);
         float length = 0;
         for (int i = 0; i < course.Stations.Length; i++)
         {
@@ -46,7 +46,7 @@ public sealed record Crossing(BodyPart Tube, BodyPart Other, float Length, float
             if (!other.Extent.Contains(station.Place) || !neighbour.Counts(station))
                 continue;
             float height = other.At(station.Place, Reach).Height;
-            if (height >= neighbour.Lowest)
+            if (height >= neighbour.LowestBeside)
                 continue;
             length += (course.Stations[Math.Min(i + 1, course.Stations.Length - 1)].Along - course.Stations[Math.Max(i - 1, 0)].Along) / 2;
             if (height < deepest.Height)

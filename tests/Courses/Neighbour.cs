@@ -27,6 +27,9 @@ public sealed class Neighbour(Course course, Obstacle other, HashSet<(Obstacle, 
     /// <summary>An axis that lies lower than this over the surface crosses it: more than half of the tube is gone.</summary>
     public float Lowest => Other is Course ? -0.1f : -Math.Clamp(Course.Girth / 3, 0.15f, 0.6f);
 
+    /// <summary>The same along a stretch. There a thin vessel is lost to the eye in a thick one even sooner, which from near is a little fuller.</summary>
+    public float LowestBeside => Other is Course tube && Course.IsInTree && tube.IsInTree && tube.Girth > 2 * Course.Girth ? 0.25f : Lowest;
+
     public static Neighbour[] Of(Course course, Anatomy body, float reach)
     {
         Obstacle[] others = [.. body.Around(course, reach).Where(other => other.Part != course.Part)];
