@@ -55,7 +55,7 @@ public sealed class Renderer : Component
     }
 
     /// <summary>The name of what it is a piece of, if it is. Pieces of one thing have the same shade, and no edge shows where they meet.</summary>
-    public string? Whole { get; init; }
+    public string? Whole { get; set; }
 
     /// <summary>For a mesh that changes its shape. Such a one has no finer mesh from near.</summary>
     public Deformation? Deformation { get; init; }

@@ -15,6 +15,7 @@ internal sealed class NearPlaces(MeshStore meshes)
     private const float Unframed = 0.4f;
 
     private readonly List<(float Rank, int Index)> candidates = [];
+    private readonly Dictionary<string, Whole> wholes = [];
     private readonly HashSet<Renderer> kept = [], wanted = [];
 
     /// <summary>
@@ -29,15 +30,19 @@ internal sealed class NearPlaces(MeshStore meshes)
         if (triangles > quality.NearTriangles && quality.IsHurried)
             return;
 
+        GatherWholes(list);
         candidates.Sort();
         int left = quality.NearTriangles;
         foreach ((_, int index) in candidates)
         {
             Renderer renderer = list[index].Renderer;
-            if (renderer.NearTriangles > left)
+            int needed = renderer.Whole is { } whole ? wholes[whole].Triangles : renderer.NearTriangles;
+            if (needed > left)
                 continue;
             left -= renderer.NearTriangles;
             wanted.Add(renderer);
+            if (renderer.Whole is { } begun)
+                wholes[begun] = wholes[begun] with { Triangles = needed - renderer.NearTriangles };
         }
         MakeRoom();
     }
@@ -80,6 +85,23 @@ internal sealed class NearPlaces(MeshStore meshes)
         return face / (distance * (Middle * distance + aside.Length() + Unframed * new Vector2(center.X, center.Y).Length()));
     }
 
+    /// <summary>The pieces of one thing are chosen together or not at all: a gap would show where a fine one meets a coarse one.</summary>
+    private void GatherWholes(DrawList list)
+    {
+        wholes.Clear();
+        foreach ((float rank, int index) in candidates)
+        {
+            Renderer renderer = list[index].Renderer;
+            if (renderer.Whole is not { } whole)
+                continue;
+            Whole soFar = wholes.GetValueOrDefault(whole);
+            wholes[whole] = new(MathF.Min(rank, soFar.Rank), soFar.Triangles + renderer.NearTriangles);
+        }
+        for (int i = 0; i < candidates.Count; i++)
+            if (list[candidates[i].Index].Renderer.Whole is { } whole)
+                candidates[i] = (wholes[whole].Rank, candidates[i].Index);
+    }
+
     private void MakeRoom()
     {
         kept.RemoveWhere(static renderer => renderer.NearPlace is null);
@@ -88,4 +110,8 @@ internal sealed class NearPlaces(MeshStore meshes)
         foreach (Renderer renderer in kept.Except(wanted))
             renderer.DropNear();
     }
+
+    /// <param name="Rank">That of its first piece.</param>
+    /// <param name="Triangles">Of all its pieces in view that are not chosen yet.</param>
+    private readonly record struct Whole(float Rank, int Triangles);
 }

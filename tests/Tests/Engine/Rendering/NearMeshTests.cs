@@ -42,6 +42,18 @@ public class NearMeshTests : GraphicsTest
         Assert.InRange(Seen(Over(0.33f)).R, 0, 0.5f);
     }
 
+    /// <summary>A gap would show where a fine piece meets a coarse one.</summary>
+    [Fact]
+    public void PiecesOfOneThingAreFineTogetherOrNotAtAll()
+    {
+        Renderer square = SquareWithSmallerTwin(bytes => bytes), neighbour = Square(Green, x: 1, z: -1);
+        ShareShelf((square, 1, 1), (neighbour, 1, 600_000));
+        square.Whole = neighbour.Whole = "skin";
+        Camera.FieldOfView = 35;
+
+        AssertMostly(Red, Seen(Over(0.33f)));
+    }
+
     /// <summary>A long vessel that runs past it has larger faces, but is not what one came to see.</summary>
     [Fact]
     public void WhatThePictureIsFramedRoundIsTheFirstToBeFine()
