@@ -15,7 +15,7 @@ internal sealed class NearPlaces(MeshStore meshes)
     private const float Unframed = 0.4f;
 
     private readonly List<(float Rank, int Index)> candidates = [];
-    private readonly Dictionary<string, Whole> wholes = [];
+    private readonly Dictionary<string, Sheet> sheets = [];
     private readonly HashSet<Renderer> kept = [], wanted = [];
 
     /// <summary>
@@ -30,19 +30,19 @@ internal sealed class NearPlaces(MeshStore meshes)
         if (triangles > quality.NearTriangles && quality.IsHurried)
             return;
 
-        GatherWholes(list);
+        GatherSheets(list);
         candidates.Sort();
         int left = quality.NearTriangles;
         foreach ((_, int index) in candidates)
         {
             Renderer renderer = list[index].Renderer;
-            int needed = renderer.Whole is { } whole ? wholes[whole].Triangles : renderer.NearTriangles;
+            int needed = SheetOf(renderer) is { } sheet ? sheets[sheet].Triangles : renderer.NearTriangles;
             if (needed > left)
                 continue;
             left -= renderer.NearTriangles;
             wanted.Add(renderer);
-            if (renderer.Whole is { } begun)
-                wholes[begun] = wholes[begun] with { Triangles = needed - renderer.NearTriangles };
+            if (SheetOf(renderer) is { } begun)
+                sheets[begun] = sheets[begun] with { Triangles = needed - renderer.NearTriangles };
         }
         MakeRoom();
     }
@@ -85,22 +85,24 @@ internal sealed class NearPlaces(MeshStore meshes)
         return face / (distance * (Middle * distance + aside.Length() + Unframed * new Vector2(center.X, center.Y).Length()));
     }
 
-    /// <summary>The pieces of one thing are chosen together or not at all: a gap would show where a fine one meets a coarse one.</summary>
-    private void GatherWholes(DrawList list)
+    /// <summary>The pieces of an open sheet, such as a skin, are chosen together or not at all: a gap would show where a fine one meets a coarse one.</summary>
+    private void GatherSheets(DrawList list)
     {
-        wholes.Clear();
+        sheets.Clear();
         foreach ((float rank, int index) in candidates)
         {
             Renderer renderer = list[index].Renderer;
-            if (renderer.Whole is not { } whole)
+            if (SheetOf(renderer) is not { } sheet)
                 continue;
-            Whole soFar = wholes.GetValueOrDefault(whole);
-            wholes[whole] = new(MathF.Min(rank, soFar.Rank), soFar.Triangles + renderer.NearTriangles);
+            Sheet soFar = sheets.GetValueOrDefault(sheet);
+            sheets[sheet] = new(MathF.Min(rank, soFar.Rank), soFar.Triangles + renderer.NearTriangles);
         }
         for (int i = 0; i < candidates.Count; i++)
-            if (list[candidates[i].Index].Renderer.Whole is { } whole)
-                candidates[i] = (wholes[whole].Rank, candidates[i].Index);
+            if (SheetOf(list[candidates[i].Index].Renderer) is { } sheet)
+                candidates[i] = (sheets[sheet].Rank, candidates[i].Index);
     }
+
+    private static string? SheetOf(Renderer renderer) => renderer.TwoSided ? renderer.Whole : null;
 
     private void MakeRoom()
     {
@@ -113,5 +115,5 @@ internal sealed class NearPlaces(MeshStore meshes)
 
     /// <param name="Rank">That of its first piece.</param>
     /// <param name="Triangles">Of all its pieces in view that are not chosen yet.</param>
-    private readonly record struct Whole(float Rank, int Triangles);
+    private readonly record struct Sheet(float Rank, int Triangles);
 }

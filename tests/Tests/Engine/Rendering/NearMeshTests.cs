@@ -44,11 +44,12 @@ public class NearMeshTests : GraphicsTest
 
     /// <summary>A gap would show where a fine piece meets a coarse one.</summary>
     [Fact]
-    public void PiecesOfOneThingAreFineTogetherOrNotAtAll()
+    public void PiecesOfOneSheetAreFineTogetherOrNotAtAll()
     {
         Renderer square = SquareWithSmallerTwin(bytes => bytes), neighbour = Square(Green, x: 1, z: -1);
         ShareShelf((square, 1, 1), (neighbour, 1, 600_000));
-        square.Whole = neighbour.Whole = "skin";
+        foreach (Renderer piece in new[] { square, neighbour })
+            (piece.Whole, piece.TwoSided) = ("skin", true);
         Camera.FieldOfView = 35;
 
         AssertMostly(Red, Seen(Over(0.33f)));
