@@ -120,6 +120,7 @@ public sealed class Anatomy
                     course.Hosts[end].Add(other);
             }
     }
+
     /// <summary>An end springs from no vessel that is much thinner, and from no other at all where it goes on as the next piece of its own.</summary>
     private static void ForgetPassersBy(Course course, IEnumerable<Course> pieces)
     {

@@ -77,16 +77,17 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
         var rows = tables.Parts.Select(part => string.Join('\t',
             part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1,
-                part.ParentId == "" ? rootPlace : "", string.Join('|', tables.Covers[part.Id]), WholeOf(part, tables)));
+                part.ParentId == "" ? rootPlace : "", string.Join('|', tables.Covers[part.Id]), WholeOf(part, tables, open.Contains(part.Id))));
         return string.Join('\n', rows.Prepend("id\tparent\tname\ttissue\tlabel\tsides\tplace\tcovers\twhole"));
     }
 
     /// <summary>
-    /// What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on. Vessels and nerves go on as one another.
+    /// What a leaf is only a piece of: the sculpted organ, or the structure to which it hands a tap on. Vessels and nerves go on as one another,
+    /// as do the regions of a skin, which are open.
     /// </summary>
-    private static string WholeOf(BodyPart part, BodyTables tables) =>
+    private static string WholeOf(BodyPart part, BodyTables tables, bool isOpen) =>
         tables.Works.WholeOf(part.OriginalId) ?? (part.Label.StartsWith('^') ? part.ParentId
-            : part.IsOfNetwork ? part.Tissue : "");
+            : part.IsOfNetwork || isOpen ? part.Tissue : "");
 }
 
 /// <summary>Also ships "_near": a finer mesh of every leaf, and "_woman": the warp that gives the woman her build.</summary>

@@ -57,8 +57,7 @@ public static class Models
         {
             Mesh = mesh,
             Near = files.Near,
-            // The regions of a skin are pieces of it.
-            Whole = row["whole"] is { Length: > 0 } whole ? whole : isSkin ? row["tissue"] : null,
+            Whole = row["whole"] is { Length: > 0 } whole ? whole : null,
             Deformation = files.PosesOf(mesh.Name).ToArray() is [_, ..] poses ? new Deformation(mesh, poses) : null,
             Map = map,
             ShowsMap = map is not null,

@@ -36,13 +36,15 @@ internal sealed class NearPlaces(MeshStore meshes)
         foreach ((_, int index) in candidates)
         {
             Renderer renderer = list[index].Renderer;
-            int needed = SheetOf(renderer) is { } sheet ? sheets[sheet].Triangles : renderer.NearTriangles;
+            string? sheet = SheetOf(renderer);
+            int needed = sheet is null ? renderer.NearTriangles : sheets[sheet].Triangles;
             if (needed > left)
                 continue;
-            left -= renderer.NearTriangles;
+            left -= needed;
             wanted.Add(renderer);
-            if (SheetOf(renderer) is { } begun)
-                sheets[begun] = sheets[begun] with { Triangles = needed - renderer.NearTriangles };
+            // Its other pieces have their room now.
+            if (sheet is not null)
+                sheets[sheet] = default;
         }
         MakeRoom();
     }
@@ -114,6 +116,6 @@ internal sealed class NearPlaces(MeshStore meshes)
     }
 
     /// <param name="Rank">That of its first piece.</param>
-    /// <param name="Triangles">Of all its pieces in view that are not chosen yet.</param>
+    /// <param name="Triangles">Of all its pieces in view; 0 once they have their room.</param>
     private readonly record struct Sheet(float Rank, int Triangles);
 }
