@@ -106,6 +106,7 @@ public sealed partial class VisibilityFunctions : Singleton<VisibilityFunctions>
         {
             if (IsObjectVisible(fitting) != hides || hides && holders.Any(IsObjectVisible)) continue;
             if (!holders.Any(holder => changed.Any(obj => holder == obj || holder.IsWithin(obj)))) continue;
+            if (!hides && !Index.Body.Fittings.TrueForAll(other => other.Fitting != fitting || other.Holders.Any(IsObjectVisible))) continue;
             string id = UtilityFunctions.getID(fitting);
             Change(id, fitting, hides ? Hidden : Shown, force: false, fromOtherGender: false);
             ids += "|" + id;

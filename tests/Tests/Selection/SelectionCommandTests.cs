@@ -76,7 +76,7 @@ public sealed class SelectionCommandTests : ProgramTest
 
     [Theory]
     [InlineData("400060", "400003", "400004")] // a suture between two bones
-    [InlineData("488019", "480067", "480068", "480069", "480070", "480071")] // the islets in the pancreas
+    [InlineData("530006", "400818")] // the umbilical ring in the linea alba
     public void WhatIsFixedToOthersGoesAndComesWithTheLastOfThem(string fitting, params string[] holders)
     {
         Visibility.hideAllSystems();
@@ -96,6 +96,28 @@ public sealed class SelectionCommandTests : ProgramTest
 
         VisibilityButtonsControl.Required.HideButton();
         Assert.True(Looks.IsVisible(Structure(fitting)));
+    }
+
+    [Fact]
+    public void TheIsletsGoWithTheFirstPartOfThePancreasAndComeBackWithTheLast()
+    {
+        const string Islets = "488019";
+        string[] holders = ["480067", "480068", "480069", "480070", "480071"];
+        Visibility.hideAllSystems();
+        foreach (string id in holders.Prepend(Islets)) Visibility.showObjectByID(id);
+
+        Selecting.selectObject(Structure(holders[0]));
+        VisibilityButtonsControl.Required.HideButton();
+        Assert.False(Looks.IsVisible(Structure(Islets)));
+
+        Visibility.hideAllSystems();
+        foreach (string holder in holders)
+        {
+            Assert.False(Looks.IsVisible(Structure(Islets)));
+            Visibility.showObjectByID(holder);
+            Visibility.WithFittings(holder, hides: false);
+        }
+        Assert.True(Looks.IsVisible(Structure(Islets)));
     }
 
     [Fact]
