@@ -30,6 +30,15 @@ public sealed class SectionTests
             pixel => Assert.Equal(("Aorta", "arterial_blood"), (map.Owner[pixel]!.Cut.Leaf.Label, map.Matter[pixel].Name)));
     }
 
+    [Theory]
+    [InlineData("vein", "Hepatic portal vein", "venous_blood")]
+    [InlineData("artery", "Common iliac artery", "arterial_blood")]
+    public void AVesselIsFullOfBloodWhereItsEndShowsALumen(string tissue, string label, string matter)
+    {
+        var map = new SectionMap(Plane, [Ball("skin", "", 90), Shell(tissue, label, 8, 6.5f)], Tissues, default);
+        Assert.Equal((label, matter), (map.Owner[Masks.PixelAt(new(400))]?.Cut.Leaf.Label, map.Matter[Masks.PixelAt(new(400))].Name));
+    }
+
     [Fact]
     public void AnEndThatReachesIntoTheNextLoopOfTheGutGoesByItsName()
     {

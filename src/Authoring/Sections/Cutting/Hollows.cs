@@ -6,6 +6,9 @@ internal static class Hollows
     /// <summary>Half the width of the widest opening between two leaflets.</summary>
     private const float ValveMm = 14;
 
+    /// <summary>In square millimetres: a wider ring of small vessels is no lumen, but an arch or a net of them.</summary>
+    private const float WidestLumen = 250;
+
     /// <summary>
     /// A lumen belongs to its wall; what a "room" encloses belongs to nobody, and others may grow into it. Where two overlap, as those
     /// of aorta and heart do at their valve, that of the higher layer comes first.
@@ -16,6 +19,24 @@ internal static class Hollows
         foreach (var hollow in hollows.OrderByDescending(hollow => hollow.Key.Layer))
             Fill(map, [.. hollow], [.. map.Pieces.Where(piece => piece.Organ == hollow.Key.Organ)]);
         SwallowEnds(map);
+        foreach (var vessels in map.Pieces.Where(piece => piece.Rule.IsSmallVessel).GroupBy(piece => piece.Organ))
+            FillEnds(map, [.. vessels]);
+    }
+
+    /// <summary>Where one vessel goes on as the next, each ends with a wall and a lumen. A slanting cut shows a half of either ring.</summary>
+    private static void FillEnds(SectionMap map, Piece[] vessels)
+    {
+        bool[] walls = MaskOf(vessels), whole = Masks.WithoutHoles(walls);
+        foreach (List<int> lumen in Masks.Pieces(Masks.Each(pixel => whole[pixel] && !vessels.Contains(map.Owner[pixel]))))
+        {
+            if (lumen.All(pixel => walls[pixel])) continue;
+            var around = lumen.SelectMany(pixel => Enumerable.Range(0, 4).Select(side => map.Owner[Masks.Beside(pixel, side)]))
+                .OfType<Piece>().Where(vessels.Contains).GroupBy(owner => owner);
+            if (lumen.Count > WidestLumen * map.Pixels(1) * map.Pixels(1) || around.MaxBy(owner => owner.Count()) is not { Key: var vessel })
+                continue;
+            foreach (int pixel in lumen.Where(pixel => map.Owner[pixel] is not { } owner || owner.Rule.Layer < vessel.Rule.Layer))
+                map.Give(pixel, vessel, vessel.Rule.Matter);
+        }
     }
 
     /// <summary>The parts of a gut overlap where they meet. An end that only shows within the next part is no loop of its own.</summary>

@@ -20,6 +20,9 @@ public sealed record TissueRule(string Tissue, string[] Labels, Matter Matter, T
     public float SwellMm { get; init; }
     public float GrowMm { get; init; }
 
+    /// <summary>It is all blood. The large ones have a wall, and their lumen is filled as that of other organs.</summary>
+    public bool IsSmallVessel => Tissue is "artery" or "vein" && Lumen is null;
+
     public bool IsSkin => Treatment is Treatment.Skin or Treatment.Scalp;
 
     /// <summary>Part of the hemispheres: cortex, or the white matter beneath it, which does not grow.</summary>
