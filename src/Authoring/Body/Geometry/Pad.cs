@@ -47,7 +47,7 @@ public sealed class Pad
         this.isSleeve = isSleeve;
         Vector3[][] lines = isSleeve ? Array.ConvertAll(web, row => (Vector3[])[row[^1], .. row, row[0], row[1]]) : web;
         int columns = Steps(web.Max(Length), Math.Max(MostColumns, web[0].Length));
-        int rows = Steps(web[0].Select((_, column) => Length(Column(web, column))).Max(), MostRows);
+        int rows = Steps(web[0].Select((_, column) => Length(Column(web, column))).Max(), Math.Max(MostRows, web.Length));
         across = [.. Enumerable.Range(0, isSleeve ? columns : columns + 1).Select(i => isSleeve ? 2f * i / columns - 1 : -MathF.Cos(MathF.PI * i / columns))];
         float width = Length(lines[lines.Length / 2]);
         bundles = isLigament ? Math.Clamp((int)MathF.Round(width / BundleWidth), 3, columns / 4) : 0;
