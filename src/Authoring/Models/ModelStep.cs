@@ -118,7 +118,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
         {
             Shape branched = shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) };
-            entries[shape] = ligaments.Of(shape) ?? muscles.Of(shape) ?? vessels.Of(branched) ?? skins.Of(shape) ?? room.Mark(near.Of(branched), shape.Part);
+            entries[shape] = ligaments.Of(branched) ?? muscles.Of(branched) ?? vessels.Of(branched) ?? skins.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
         });
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
