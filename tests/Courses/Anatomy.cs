@@ -8,7 +8,11 @@ public sealed class Anatomy
 
     private readonly BuildCache cache;
 
-    public Anatomy(string root)
+    /// <summary>The table that the courses are written in.</summary>
+    private readonly string table;
+
+    /// <param name="isFromNear">As near.tsv draws vessels and nerves for a look from near, among the same neighbours.</param>
+    public Anatomy(string root, bool isFromNear = false)
     {
         Folder = Path.Combine(root, "content/body");
         Tables = new BodyTables(Folder);
@@ -18,9 +22,15 @@ public sealed class Anatomy
         var build = new BuildContext(Path.Combine(root, "content"), Path.Combine(root, "build/resources"), Path.Combine(root, "build/cache"));
         cache = build.Cache("shapes", Shaper.Makers);
         Shapes = new Shaper(Tables, cache).ShapeAll(build);
+        table = isFromNear ? "near" : "tubes";
+        Movable = [.. Tables.Rows(table).Select(row => row["id"])];
+        Leeway = isFromNear ? 2.5f : float.PositiveInfinity;
+        if (isFromNear)
+            foreach (TableRow row in Tables.Rows(table))
+                Tables.Redraw(row["id"], row["paths"]);
         Mirrored = [.. Tables.Parts.Select(part => part.MirrorOf)];
         Courses = [.. ReadCourses()];
-        Beads = [.. Tables.Parts.Where(part => Bead.AreIn(part, Tables)).SelectMany(part => Bead.Parse(part, Tables.LumpsOf(part.Id)))];
+        Beads = isFromNear ? [] : [.. Tables.Parts.Where(part => Bead.AreIn(part, Tables)).SelectMany(part => Bead.Parse(part, Tables.LumpsOf(part.Id)))];
         HashSet<BodyPart> tubular = [.. Courses.Select(course => course.Part)];
         Obstacles =
         [
@@ -48,6 +58,12 @@ public sealed class Anatomy
     public IReadOnlyList<Shape> Shapes { get; }
     public IReadOnlyList<Course> Courses { get; }
 
+    /// <summary>The ids of the leaves whose courses may be laid anew.</summary>
+    public HashSet<string> Movable { get; }
+
+    /// <summary>In millimetres: how far. The fine twigs that are drawn for a look from near would get hooks.</summary>
+    public float Leeway { get; }
+
     /// <summary>The ids of the leaves that have a mirror image.</summary>
     public HashSet<string> Mirrored { get; }
 
@@ -67,7 +83,7 @@ public sealed class Anatomy
     /// <summary>Writes what has moved back into its table.</summary>
     public void Save()
     {
-        Rewrite("tubes.tsv", Courses.Where(course => course.HasMoved).ToLookup(course => course.Part.Id, course => (course.Index, course.ToString())));
+        Rewrite($"{table}.tsv", Courses.Where(course => course.HasMoved).ToLookup(course => course.Part.Id, course => (course.Index, course.ToString())));
         Rewrite("figures.tsv", Beads.Where(bead => bead.HasMoved).ToLookup(bead => bead.Part.Id, bead => (bead.Index, bead.ToString())));
     }
 

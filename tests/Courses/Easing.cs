@@ -25,7 +25,7 @@ public sealed class Easing(Anatomy body)
     public int Ease(IEnumerable<Course> courses, bool rightOfWay, float firmness)
     {
         var waiting = new Queue<Course>(courses.Select(course => course.Original ?? course).Distinct()
-            .Where(course => course.Girth < Thickest).OrderByDescending(course => course.Girth));
+            .Where(course => course.Girth < Thickest && body.Movable.Contains(course.Part.Id)).OrderByDescending(course => course.Girth));
         int eased = 0;
         while (waiting.Count > 0)
         {
@@ -37,7 +37,7 @@ public sealed class Easing(Anatomy body)
                 // Its trunk has moved it since the detour was sought.
                 if (stations != course.Stations)
                     waiting.Enqueue(course);
-                else if (offsets is not null)
+                else if (offsets is not null && offsets.All(offset => offset.Length() < body.Leeway))
                 {
                     Move(course, offsets, Generations);
                     eased++;
@@ -101,6 +101,8 @@ public sealed class Easing(Anatomy body)
 
     private void Pull(Course branch, int end, Vector3 pull, int generations)
     {
+        if (!body.Movable.Contains(branch.Part.Id))
+            return;
         float fade = MathF.Min(10 + 7 * pull.Length(), branch.Length);
         Move(branch, [.. branch.Stations.Select(station => pull * Numbers.Ease(fade, 0, branch.FromEnd(end, station)))], generations);
     }

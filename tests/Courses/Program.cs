@@ -25,8 +25,9 @@ internal static class CoursesProgram
             if (choice.Length > 1 || choice.Any(word => word.StartsWith('-')))
                 throw new FormatException(Usage);
             if (!arguments.Contains("--check"))
-                Ease(new Anatomy(arguments[0]), choice.FirstOrDefault());
-            return Report(new Anatomy(arguments[0]), arguments.Contains("--accept"));
+                foreach (bool isFromNear in new[] { false, true })
+                    Ease(new Anatomy(arguments[0], isFromNear), choice.FirstOrDefault());
+            return Report(new Anatomy(arguments[0]), new Anatomy(arguments[0], isFromNear: true), arguments.Contains("--accept"));
         }
         catch (FormatException fault)
         {
@@ -57,12 +58,12 @@ internal static class CoursesProgram
         return body.Courses.Where(course => leaves.Contains(course.Part));
     }
 
-    private static int Report(Anatomy body, bool accept)
+    private static int Report(Anatomy body, Anatomy fromNear, bool accept)
     {
-        Crossing[] crossings = Crossing.FindAll(body);
+        Crossing[] crossings = [.. Crossing.FindAll(body), .. Crossing.FindAll(fromNear)];
         var unmended = new Unmended(body);
-        string[] fresh = [.. crossings.Where(crossing => !unmended.Has(crossing)).Select(crossing => crossing.ToString())];
-        string[] wrong = [.. Burial.FindAll(body).Select(burial => burial.ToString()), .. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken()];
+        string[] fresh = [.. crossings.Where(crossing => !unmended.Has(crossing)).Select(crossing => crossing.ToString()).Distinct()];
+        string[] wrong = [.. Burial.FindAll(body).Concat(Burial.FindAll(fromNear)).Select(burial => burial.ToString()).Distinct(), .. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken()];
         foreach (string fault in fresh.Concat(wrong))
             Console.WriteLine(fault);
         if (accept)

@@ -5,17 +5,23 @@ namespace Tests.Body;
 /// <summary>Where vessels, nerves and ducts run. After something has been reshaped, tools/ease moves them out of its way.</summary>
 public class CourseTests : WorldTest
 {
-    private static readonly Lazy<Anatomy> Whole = new(() => new Anatomy(ProjectRoot));
+    private static readonly Lazy<Anatomy> Whole = new(() => new Anatomy(ProjectRoot)), FromNear = new(() => new Anatomy(ProjectRoot, isFromNear: true));
 
-    [Fact]
-    public void NothingCrossesWhatItDoesNotInLife()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NothingCrossesWhatItDoesNotInLife(bool isFromNear)
     {
-        var unmended = new Unmended(Whole.Value);
-        AssertNone(Crossing.FindAll(Whole.Value).Where(crossing => !unmended.Has(crossing)).Select(crossing => $"{crossing}; run tools/ease"));
+        Anatomy body = isFromNear ? FromNear.Value : Whole.Value;
+        var unmended = new Unmended(body);
+        AssertNone(Crossing.FindAll(body).Where(crossing => !unmended.Has(crossing)).Select(crossing => $"{crossing}; run tools/ease"));
     }
 
-    [Fact]
-    public void WhatRunsUnderTheSkinHasNoMuscleOverIt() => AssertNone(Burial.FindAll(Whole.Value).Select(burial => $"{burial}; run tools/ease"));
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatRunsUnderTheSkinHasNoMuscleOverIt(bool isFromNear) =>
+        AssertNone(Burial.FindAll(isFromNear ? FromNear.Value : Whole.Value).Select(burial => $"{burial}; run tools/ease"));
 
     [Fact]
     public void TheRelationsThatCoursesExamineHold() => AssertNone(new Relations(Whole.Value).Broken());
