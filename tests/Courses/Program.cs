@@ -63,7 +63,7 @@ internal static class CoursesProgram
         Crossing[] crossings = [.. Crossing.FindAll(body), .. Crossing.FindAll(fromNear)];
         var unmended = new Unmended(body);
         string[] fresh = [.. crossings.Where(crossing => !unmended.Has(crossing)).Select(crossing => crossing.ToString()).Distinct()];
-        string[] wrong = [.. Burial.FindAll(body).Concat(Burial.FindAll(fromNear)).Select(burial => burial.ToString()).Distinct(), .. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken()];
+        string[] wrong = [.. Burial.FindAll(body).Concat(Burial.FindAll(fromNear)).Select(burial => burial.ToString()).Distinct(), .. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken(), .. new Relations(fromNear).Broken()];
         foreach (string fault in fresh.Concat(wrong))
             Console.WriteLine(fault);
         if (accept)

@@ -7,12 +7,14 @@ public class CourseTests : WorldTest
 {
     private static readonly Lazy<Anatomy> Whole = new(() => new Anatomy(ProjectRoot)), FromNear = new(() => new Anatomy(ProjectRoot, isFromNear: true));
 
+    private static Anatomy Seen(bool isFromNear) => (isFromNear ? FromNear : Whole).Value;
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void NothingCrossesWhatItDoesNotInLife(bool isFromNear)
     {
-        Anatomy body = isFromNear ? FromNear.Value : Whole.Value;
+        Anatomy body = Seen(isFromNear);
         var unmended = new Unmended(body);
         AssertNone(Crossing.FindAll(body).Where(crossing => !unmended.Has(crossing)).Select(crossing => $"{crossing}; run tools/ease"));
     }
@@ -21,10 +23,12 @@ public class CourseTests : WorldTest
     [InlineData(false)]
     [InlineData(true)]
     public void WhatRunsUnderTheSkinHasNoMuscleOverIt(bool isFromNear) =>
-        AssertNone(Burial.FindAll(isFromNear ? FromNear.Value : Whole.Value).Select(burial => $"{burial}; run tools/ease"));
+        AssertNone(Burial.FindAll(Seen(isFromNear)).Select(burial => $"{burial}; run tools/ease"));
 
-    [Fact]
-    public void TheRelationsThatCoursesExamineHold() => AssertNone(new Relations(Whole.Value).Broken());
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheRelationsThatCoursesExamineHold(bool isFromNear) => AssertNone(new Relations(Seen(isFromNear)).Broken());
 
     [Fact]
     public void BranchesSpringFromTheirTrunks() => AssertNone(Branching.WrongForks(Whole.Value).Concat(Branching.LooseTubes(Whole.Value)));
