@@ -60,10 +60,16 @@ internal static class CoursesProgram
 
     private static int Report(Anatomy body, Anatomy fromNear, bool accept)
     {
-        Crossing[] crossings = [.. Crossing.FindAll(body), .. Crossing.FindAll(fromNear)];
+        Anatomy[] looks = [body, fromNear];
+        Crossing[] crossings = [.. looks.SelectMany(Crossing.FindAll)];
         var unmended = new Unmended(body);
         string[] fresh = [.. crossings.Where(crossing => !unmended.Has(crossing)).Select(crossing => crossing.ToString()).Distinct()];
-        string[] wrong = [.. Burial.FindAll(body).Concat(Burial.FindAll(fromNear)).Select(burial => burial.ToString()).Distinct(), .. Branching.LooseTubes(body), .. Branching.WrongForks(body), .. new Relations(body).Broken(), .. new Relations(fromNear).Broken()];
+        string[] wrong =
+        [
+            .. looks.SelectMany(Burial.FindAll).Select(burial => burial.ToString()).Distinct(),
+            .. Branching.LooseTubes(body), .. Branching.WrongForks(body),
+            .. looks.SelectMany(look => new Relations(look).Broken()).Distinct(),
+        ];
         foreach (string fault in fresh.Concat(wrong))
             Console.WriteLine(fault);
         if (accept)
