@@ -72,6 +72,10 @@ public abstract class WorldTest : IDisposable
         return condition();
     }, TimeSpan.FromSeconds(60)));
 
+    /// <summary>A point cache in which a mesh has one pose: its own shape.</summary>
+    protected static byte[] PoseOf(Mesh mesh) =>
+        PointCache.Entry(mesh.Name, [[.. mesh.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal))]]);
+
     /// <summary>Posts the events and steps until the last of them has had its frame.</summary>
     protected static void Send(params InputEvent[] events)
     {

@@ -36,6 +36,10 @@ public static class WorldFrame
         return new Mesh(name, vertices, [.. surface.Triangles.SelectMany(t => new[] { t.A, t.C, t.B })]);
     }
 
+    /// <summary>Of a pose only the places and normals are read.</summary>
+    public static Vertex[] ToPose(Surface surface) =>
+        [.. surface.Points.Select(point => new Vertex(ToWorld(point.Position), Turn(point.Normal.Unit())))];
+
     /// <summary>A direction of the tables as one of the world.</summary>
     public static Vector3 Turn(Vector3 vector) => new(vector.X, vector.Z, vector.Y);
 }

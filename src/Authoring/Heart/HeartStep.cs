@@ -40,13 +40,11 @@ public sealed class HeartStep(Lazy<SculptTable> bodyWorks, string contentFolder)
         });
 
         var shading = new Shading([.. leaves.Where(shapes.ContainsKey).Select(leaf => shapes[leaf])], tables.Works, build.Cache("shapes", Shading.Makers));
-        var posed = new ConcurrentDictionary<BodyPart, (List<int> Frames, Mesh[] Meshes)>();
+        var posed = new ConcurrentDictionary<BodyPart, (List<int> Frames, (Mesh, Vertex[][]) Shapes)>();
         build.InParallel("Posing the heart", leaves, leaf =>
             posed[leaf] = Posed(leaf.Id, shapes.TryGetValue(leaf, out Shape? shape) ? heart.Of(shading.Of(shape)) : heart.Of(leaf)));
 
-        Mesh[] meshes = [.. leaves.SelectMany(leaf => posed[leaf].Meshes)];
-        build.Write($"{Shipped}_meshes.bin", MeshPack.Encode(meshes));
-        build.Write($"{Shipped}_tree.tsv", Tree(tables, [], meshes));
+        Ship(build, tables, [], [.. leaves.Select(leaf => posed[leaf].Shapes)]);
         build.Write($"{Shipped}_motion.tsv", Rows(MotionTable.Columns, leaves.SelectMany(leaf => posed[leaf].Frames.Select((frame, pose) =>
             $"{leaf.Id}\t{frame * Heartbeat.Seconds / Heartbeat.Frames}\t0,0,0\t0,0,0\t0,0,0\t{pose}\t0"))));
         ShipLooks(build);
@@ -67,26 +65,22 @@ public sealed class HeartStep(Lazy<SculptTable> bodyWorks, string contentFolder)
             build.Write($"{HeartSounds.Folder}/heart_beat_{rate}.wav", Wave.Encode(HeartSounds.Of(heart.Beat, rate)));
     }
 
-    private static (List<int> Frames, Mesh[] Meshes) Posed(string id, MovingLeaf leaf)
+    private static (List<int> Frames, (Mesh, Vertex[][]) Shapes) Posed(string id, MovingLeaf leaf)
     {
         List<int> frames = leaf.KeyFrames();
-        return (frames, [.. frames.Select((frame, pose) => pose == 0
-            ? WorldFrame.ToMesh(id, TurnedToFront(leaf.At(0), asPose: false), leaf.Uv)
-            : WorldFrame.ToMesh($"{id}@{pose}", TurnedToFront(leaf.At(frame), asPose: true)))]);
+        return (frames, (WorldFrame.ToMesh(id, TurnedToFront(leaf.At(0)), leaf.Uv),
+            [.. frames.Skip(1).Select(frame => WorldFrame.ToPose(TurnedToFront(leaf.At(frame))))]));
     }
 
-    /// <summary>Of a pose only places and normals are read, so it goes without triangles and fibres.</summary>
-    private static Surface TurnedToFront(Surface surface, bool asPose)
+    private static Surface TurnedToFront(Surface surface)
     {
         Matrix4x4 turn = Numbers.Turn(new(0, 0, -Yaw)) * Numbers.Turn(new(Pitch, -Tilt, 0));
         foreach (ref SurfacePoint point in surface.PointSpan)
         {
             point.Position = Middle + Vector3.Transform(point.Position - Middle, turn);
             point.Normal = Vector3.Transform(point.Normal, turn);
-            point.Fibre = asPose ? default : Vector3.Transform(point.Fibre, turn);
+            point.Fibre = Vector3.Transform(point.Fibre, turn);
         }
-        if (asPose)
-            surface.Triangles.Clear();
         return surface;
     }
 }

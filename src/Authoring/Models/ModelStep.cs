@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Authoring.Models;
 
 /// <summary>
-/// Ships the model whose tables lie in a folder: "Models/name_tree" and "_meshes", and where it has them "_motion" and the
+/// Ships the model whose tables lie in a folder: "Models/name_tree" and "_meshes", and where it has them "_motion", "_poses" and the
 /// pictures in "_maps/".
 /// </summary>
 public abstract class ModelStep(string folder, string name) : IBuildStep
@@ -28,21 +28,19 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         BuildCache cache = build.Cache("shapes", Thinning.Makers);
         var thinning = new Thinning(shapes, tables.Works, cache);
         var motion = new MotionTable(tables);
-        var finished = new ConcurrentDictionary<string, (Shape Shaded, Mesh[] Meshes)>();
+        var finished = new ConcurrentDictionary<string, (Shape Shaded, (Mesh, Vertex[][]) Leaf)>();
         build.InParallel("Finishing", shapes, shape =>
         {
             Shape shaded = shading.Of(shape, fromNear: tables.IsCloseUp), thinned = thinning.Of(shaded);
-            Mesh[] poses = [.. motion.PosesOf(thinned)];
+            Vertex[][] poses = [.. motion.PosesOf(thinned)];
             Mesh mesh = Mapped(build, tables, thinned) ?? (poses.Length > 0 ? WorldFrame.ToMesh(thinned) : MeshOf(thinned, tables));
-            if (poses.Any(pose => pose.Vertices.Length != mesh.Vertices.Length))
+            if (Array.Exists(poses, pose => pose.Length != mesh.Vertices.Length))
                 throw new FormatException($"{shape.Part.Where}: a leaf that is bent can't have regions.");
-            finished[shape.Part.Id] = (shaded, [mesh, .. poses]);
+            finished[shape.Part.Id] = (shaded, (mesh, poses));
         });
         cache.Sweep();
 
-        Mesh[] meshes = [.. shapes.SelectMany(shape => finished[shape.Part.Id].Meshes)];
-        build.Write($"Models/{name}_meshes.bin", MeshPack.Encode(meshes));
-        build.Write($"Models/{name}_tree.tsv", Tree(tables, shapes, meshes));
+        Ship(build, tables, shapes, [.. shapes.Select(shape => finished[shape.Part.Id].Leaf)]);
         if (!motion.IsEmpty)
             build.Write($"Models/{name}_motion.tsv", motion.Shipped());
         ShipMore(build, tables, shaper, shading, [.. shapes.Select(shape => finished[shape.Part.Id].Shaded)]);
@@ -71,10 +69,20 @@ public abstract class ModelStep(string folder, string name) : IBuildStep
         return map.Mesh;
     }
 
-    protected string Tree(BodyTables tables, IReadOnlyList<Shape> shapes, Mesh[] meshes)
+    protected void Ship(BuildContext build, BodyTables tables, IReadOnlyList<Shape> shapes, IReadOnlyList<(Mesh Mesh, Vertex[][] Poses)> leaves)
+    {
+        build.Write($"Models/{name}_meshes.bin", MeshPack.Encode([.. leaves.Select(leaf => leaf.Mesh)]));
+        byte[] poses = [.. leaves.Where(leaf => leaf.Poses.Length > 0).SelectMany(leaf => PointCache.Entry(leaf.Mesh.Name, leaf.Poses))];
+        if (poses.Length > 0)
+            build.Write($"Models/{name}_poses.bin", poses);
+        Bounds extent = leaves.Aggregate(Bounds.Empty, (box, leaf) => leaf.Poses.SelectMany(pose => pose)
+            .Aggregate(box.Including(leaf.Mesh.Bounds), (all, vertex) => all.Including(vertex.Position)));
+        build.Write($"Models/{name}_tree.tsv", Tree(tables, shapes, PlaceOfRoots(extent)));
+    }
+
+    private static string Tree(BodyTables tables, IReadOnlyList<Shape> shapes, string rootPlace)
     {
         HashSet<string> open = [.. shapes.Where(shape => shape.IsOpen).Select(shape => shape.Part.Id)];
-        string rootPlace = PlaceOfRoots(meshes.Aggregate(Bounds.Empty, (box, mesh) => box.Including(mesh.Bounds)));
         var rows = tables.Parts.Select(part => string.Join('\t',
             part.Id, part.ParentId, part.ObjectName, part.Tissue, part.Label, open.Contains(part.Id) ? 2 : 1,
                 part.ParentId == "" ? rootPlace : "", string.Join('|', tables.Covers[part.Id]), WholeOf(part, tables, open.Contains(part.Id))));

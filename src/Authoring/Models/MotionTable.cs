@@ -15,9 +15,9 @@ public sealed class MotionTable(BodyTables tables)
     /// <summary>The table as it ships, in the world's frame.</summary>
     public string Shipped() => string.Join('\n', rows.Select(Key).Prepend(Columns));
 
-    /// <summary>The further poses of a leaf, named "id@1", "id@2" and so on.</summary>
-    public IEnumerable<Mesh> PosesOf(Shape shape) =>
-        BendsOf(shape.Part.Id).Select((work, i) => WorldFrame.ToMesh($"{shape.Part.Id}@{i + 1}", Bent(shape.Surface, tables.Works[work])));
+    /// <summary>Those that a leaf has besides its own shape.</summary>
+    public IEnumerable<Vertex[]> PosesOf(Shape shape) =>
+        BendsOf(shape.Part.Id).Select(work => WorldFrame.ToPose(Bent(shape.Surface, tables.Works[work])));
 
     public List<string> BendsOf(string id) =>
         [.. rows.Where(row => row["id"] == id).Select(row => row.Optional("bend")).Where(work => work != "").Distinct()];
@@ -44,8 +44,6 @@ public sealed class MotionTable(BodyTables tables)
             Vector3 place = work.Carried(point.Position), u = point.Normal.AnyPerpendicular(), v = Vector3.Cross(point.Normal, u);
             Vector3 normal =
                 Vector3.Cross(work.Carried(point.Position + u * Step) - place, work.Carried(point.Position + v * Step) - place);
-
-            // Only place and normal are read of a pose, so it needs no grain.
             point = new SurfacePoint(place, normal.Unit());
         }
         return bent;

@@ -1,39 +1,53 @@
 namespace Engine.Rendering;
 
-/// <summary>The shapes that a mesh passes through: meshes with its vertices in other places. Pose 0 is the mesh itself.</summary>
+/// <summary>
+/// The shapes that a mesh passes through: its vertices in other places, kept as small as a <see cref="PointCache"/> ships them.
+/// Pose 0 is the mesh itself.
+/// </summary>
 public sealed class Deformation
 {
-    private readonly ReadOnlyMemory<PackedVertex>[] poses;
+    private readonly Mesh rest;
+    private readonly PosedPoint[][] others;
+    private readonly Vector3 corner, step;
 
-    public Deformation(Mesh rest, IEnumerable<Mesh> others)
+    /// <param name="others">In steps from the corner.</param>
+    internal Deformation(Mesh rest, PosedPoint[][] others, Vector3 corner, Vector3 step)
     {
-        Mesh[] meshes = [rest, .. others];
-        if (meshes.Any(pose => pose.Vertices.Length != rest.Vertices.Length))
+        if (Array.Exists(others, pose => pose.Length != rest.Vertices.Length))
             throw new ArgumentException("Every pose needs as many vertices as the mesh.", nameof(others));
-        poses = Array.ConvertAll(meshes, mesh => mesh.VertexMemory);
-        Bounds = meshes.Aggregate(Bounds.Empty, (box, pose) => box.Including(pose.Bounds));
+        (this.rest, this.others, this.corner, this.step) = (rest, others, corner, step);
+        Bounds = rest.Bounds.Including(new Bounds(corner, corner + step * ushort.MaxValue));
     }
 
     /// <summary>Holds every pose.</summary>
     public Bounds Bounds { get; }
 
     /// <summary>The mesh in a shape, for measuring.</summary>
-    internal Mesh Of(Mesh mesh, Pose pose)
+    internal Mesh Of(Pose pose)
     {
-        var vertices = new PackedVertex[mesh.Vertices.Length];
+        var vertices = new PackedVertex[rest.Vertices.Length];
         Write(pose, vertices);
-        return new Mesh(mesh, vertices);
+        return new Mesh(rest, vertices);
     }
 
     /// <summary>Writes the vertices of a shape: a mix of two poses.</summary>
     internal void Write(Pose pose, Span<PackedVertex> vertices)
     {
-        ReadOnlySpan<PackedVertex> rest = poses[0].Span, from = VerticesOf(pose.From), to = VerticesOf(pose.To);
-        for (int i = 0; i < rest.Length; i++)
-            vertices[i] = new PackedVertex(rest[i], from[i], to[i], pose.Share);
+        ReadOnlySpan<PackedVertex> points = rest.Vertices;
+        ReadOnlySpan<PosedPoint> from = PointsOf(pose.From), to = PointsOf(pose.To);
+        for (int i = 0; i < points.Length; i++)
+        {
+            var (before, after) = (At(from, i), At(to, i));
+            vertices[i] = new PackedVertex(points[i],
+                Vector3.Lerp(before.Place, after.Place, pose.Share), Vector3.Lerp(before.Normal, after.Normal, pose.Share));
+        }
     }
 
-    private ReadOnlySpan<PackedVertex> VerticesOf(int pose) => poses[Math.Clamp(pose, 0, poses.Length - 1)].Span;
+    /// <summary>None for the mesh itself.</summary>
+    private ReadOnlySpan<PosedPoint> PointsOf(int pose) => pose <= 0 || others.Length == 0 ? [] : others[Math.Min(pose, others.Length) - 1];
+
+    private (Vector3 Place, Vector3 Normal) At(ReadOnlySpan<PosedPoint> pose, int point) =>
+        pose.IsEmpty ? (rest.Vertices[point].Position, rest.Vertices[point].Normal) : (corner + pose[point].Steps * step, pose[point].Normal);
 }
 
 /// <summary>A shape that lies a share of the way between two poses of a <see cref="Deformation"/>.</summary>

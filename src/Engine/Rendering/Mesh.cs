@@ -42,9 +42,6 @@ public sealed class Mesh
 
     public int TriangleCount => triangles.Length / 3;
 
-    /// <summary>For keeping the vertices without the triangles.</summary>
-    internal ReadOnlyMemory<PackedVertex> VertexMemory => vertices;
-
     internal bool HasPaint => hasPaint ??= Array.Exists(vertices, vertex => vertex.IsPainted);
 
     /// <summary>Whether it is one of the walls of a closed room.</summary>

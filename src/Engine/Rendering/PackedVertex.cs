@@ -50,14 +50,11 @@ public readonly struct PackedVertex
         (u, v) = (UnsignedShort(uv.X), UnsignedShort(uv.Y));
     }
 
-    /// <summary><paramref name="rest"/> with its place and normal a share of the way between those of two others.</summary>
-    internal PackedVertex(in PackedVertex rest, in PackedVertex from, in PackedVertex to, float share)
+    internal PackedVertex(in PackedVertex original, Vector3 position, Vector3 normal)
     {
-        this = rest;
-        Position = Vector3.Lerp(from.Position, to.Position, share);
-        normalX = (sbyte)float.Lerp(from.normalX, to.normalX, share);
-        normalY = (sbyte)float.Lerp(from.normalY, to.normalY, share);
-        normalZ = (sbyte)float.Lerp(from.normalZ, to.normalZ, share);
+        this = original;
+        Position = position;
+        (normalX, normalY, normalZ) = (SignedByte(normal.X), SignedByte(normal.Y), SignedByte(normal.Z));
     }
 
     /// <summary>The mean of two vertices, moved by <paramref name="shift"/>.</summary>

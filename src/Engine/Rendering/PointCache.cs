@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine.Rendering;
 
 /// <summary>
@@ -6,9 +8,7 @@ namespace Engine.Rendering;
 /// </summary>
 public sealed class PointCache
 {
-    private const int BytesOfPoint = 9;
-
-    private readonly Dictionary<string, PackedVertex[][]> posesOf = [];
+    private readonly Dictionary<string, (PosedPoint[][] Poses, Vector3 Corner, Vector3 Step)> entries = [];
 
     public static byte[] Entry(string mesh, IReadOnlyList<Vertex[]> poses)
     {
@@ -19,14 +19,9 @@ public sealed class PointCache
         writer.Write(mesh);
         writer.Write(poses.Count);
         writer.Write(poses[0].Length);
-        foreach (float number in (float[])[box.Min.X, box.Min.Y, box.Min.Z, step.X, step.Y, step.Z])
-            writer.Write(number);
-        foreach (Vertex vertex in poses.SelectMany(pose => pose))
-            for (int axis = 0; axis < 3; axis++)
-            {
-                writer.Write((ushort)MathF.Round((vertex.Position[axis] - box.Min[axis]) / step[axis]));
-                writer.Write((sbyte)MathF.Round(vertex.Normal[axis] * sbyte.MaxValue));
-            }
+        writer.Write(MemoryMarshal.AsBytes<Vector3>([box.Min, step]));
+        foreach (Vertex[] pose in poses)
+            writer.Write(MemoryMarshal.AsBytes<PosedPoint>(Array.ConvertAll(pose, vertex => new PosedPoint((vertex.Position - box.Min) / step, vertex.Normal))));
         return stream.ToArray();
     }
 
@@ -40,10 +35,10 @@ public sealed class PointCache
             while (reader.BaseStream.Position < bytes.Length)
             {
                 (string name, int poses, int points) = (reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
-                if (poses < 1 || points < 1 || (double)poses * points * BytesOfPoint > bytes.Length)
+                if (poses < 1 || points < 1 || (double)poses * points * PosedPoint.Size > bytes.Length)
                     return null;
-                (Vector3 corner, Vector3 step) = (ReadVector(reader), ReadVector(reader));
-                cache.posesOf[name] = [.. Enumerable.Range(0, poses).Select(_ => ReadPose(reader, points, corner, step))];
+                Vector3[] frame = Read<Vector3>(reader, 2);
+                cache.entries[name] = ([.. Enumerable.Range(0, poses).Select(_ => Read<PosedPoint>(reader, points))], frame[0], frame[1]);
             }
             return cache;
         }
@@ -54,25 +49,36 @@ public sealed class PointCache
     }
 
     /// <summary>0 for a mesh that it does not hold.</summary>
-    public int PosesOf(string mesh) => posesOf.GetValueOrDefault(mesh)?.Length ?? 0;
+    public int PosesOf(string mesh) => entries.TryGetValue(mesh, out var entry) ? entry.Poses.Length : 0;
 
     /// <summary>Its poses count from 1. Null when they were made for another mesh.</summary>
-    public Deformation? Of(Mesh mesh) => posesOf.TryGetValue(mesh.Name, out var poses) && poses[0].Length == mesh.Vertices.Length
-        ? new Deformation(mesh, poses.Select(pose => new Mesh(mesh, pose)))
+    public Deformation? Of(Mesh mesh) => entries.TryGetValue(mesh.Name, out var entry) && entry.Poses[0].Length == mesh.Vertices.Length
+        ? new Deformation(mesh, entry.Poses, entry.Corner, entry.Step)
         : null;
 
-    private static Vector3 ReadVector(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
-
-    private static PackedVertex[] ReadPose(BinaryReader reader, int count, Vector3 corner, Vector3 step)
+    private static T[] Read<T>(BinaryReader reader, int count) where T : unmanaged
     {
-        var pose = new PackedVertex[count];
-        for (int i = 0; i < count; i++)
-        {
-            Vector3 place = default, normal = default;
-            for (int axis = 0; axis < 3; axis++)
-                (place[axis], normal[axis]) = (reader.ReadUInt16(), reader.ReadSByte());
-            pose[i] = new PackedVertex(new Vertex(corner + place * step, normal), detail: default);
-        }
-        return pose;
+        var items = new T[count];
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(items.AsSpan()));
+        return items;
     }
+}
+
+/// <summary>A vertex of a pose, as the file holds it.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 1)]
+internal readonly struct PosedPoint(Vector3 steps, Vector3 normal)
+{
+    public const int Size = 9;
+
+    private readonly ushort x = (ushort)MathF.Round(steps.X);
+    private readonly sbyte normalX = (sbyte)MathF.Round(normal.X * sbyte.MaxValue);
+    private readonly ushort y = (ushort)MathF.Round(steps.Y);
+    private readonly sbyte normalY = (sbyte)MathF.Round(normal.Y * sbyte.MaxValue);
+    private readonly ushort z = (ushort)MathF.Round(steps.Z);
+    private readonly sbyte normalZ = (sbyte)MathF.Round(normal.Z * sbyte.MaxValue);
+
+    /// <summary>How many steps the point lies from the corner of what holds all poses.</summary>
+    public Vector3 Steps => new(x, y, z);
+
+    public Vector3 Normal => new Vector3(normalX, normalY, normalZ) / sbyte.MaxValue;
 }

@@ -167,6 +167,6 @@ public sealed class Sight
     public readonly record struct Placed(Renderer Renderer, Mesh Mesh, Matrix4x4 World)
     {
         public static Placed Of(Renderer renderer) =>
-            new(renderer, renderer.Deformation?.Of(renderer.Mesh!, renderer.Pose) ?? renderer.Mesh!, renderer.Object.WorldMatrix);
+            new(renderer, renderer.Deformation?.Of(renderer.Pose) ?? renderer.Mesh!, renderer.Object.WorldMatrix);
     }
 }

@@ -7,7 +7,8 @@ internal sealed class ModelFiles
 {
     public const string Folder = "Models/", TreeEnding = "_tree";
 
-    private ModelFiles(string name, Table tree, OrderedDictionary<string, Mesh> meshes) => (Name, Tree, Meshes) = (name, tree, meshes);
+    private ModelFiles(string name, Table tree, OrderedDictionary<string, Mesh> meshes, PointCache? poses) =>
+        (Name, Tree, Meshes, Poses) = (name, tree, meshes, poses);
 
     public string Name { get; }
     public Table Tree { get; }
@@ -16,6 +17,9 @@ internal sealed class ModelFiles
     /// <summary>The keys of its motion, by the id of what moves.</summary>
     public ILookup<string, MotionKey> Keys { get; private set; } = null!;
 
+    /// <summary>Null for a model in which nothing is bent.</summary>
+    public PointCache? Poses { get; }
+
     public MeshShelf? Near => field ??= Name == BodyScene.Name ? new MeshShelf(PathOf("_near")) : null;
 
     /// <summary>Null, with a warning, when something is missing or damaged.</summary>
@@ -23,10 +27,12 @@ internal sealed class ModelFiles
     {
         var meshes = MeshShelf.TakeAll($"{Folder}{name}_meshes");
         var tree = Resources.LoadTable(Folder + name + TreeEnding, "id", "name", "parent", "tissue", "label", "sides", "place", "covers", "whole");
-        if (meshes is null || tree is null) return null;
+        string bent = $"{Folder}{name}_poses";
+        PointCache? poses = Resources.Exists(bent) ? Resources.Load(bent, PointCache.Decode) : null;
+        if (meshes is null || tree is null || poses is null && Resources.Exists(bent)) return null;
         try
         {
-            return new ModelFiles(name, tree, meshes).Checked();
+            return new ModelFiles(name, tree, meshes, poses).Checked();
         }
         catch (FormatException fault)
         {
@@ -37,12 +43,6 @@ internal sealed class ModelFiles
 
     /// <summary>Position and scale of an object that does not stand where it was modelled.</summary>
     public static Vector4? PlaceOf(TableRow row) => row["place"] == "" ? null : new Vector4(Numbers(row, "place", 4));
-
-    public IEnumerable<Mesh> PosesOf(string id)
-    {
-        for (int pose = 1; Meshes.TryGetValue($"{id}@{pose}", out Mesh? mesh); pose++)
-            yield return mesh;
-    }
 
     public Picture? MapOf(string id) => PathOf($"_maps/{id}") is var path && Resources.Exists(path) ? Resources.LoadPicture(path) : null;
 
@@ -61,10 +61,12 @@ internal sealed class ModelFiles
             if (table.Rows.FirstOrDefault(row => row.Cells.Count != table.Columns.Count) is { } cut)
                 throw new FormatException($"{cut.Where} is cut short.");
         Keys = motion.Rows.ToLookup(row => row["id"], KeyOf);
+        if (Keys.FirstOrDefault(track => track.Max(key => key.Pose) > (Poses?.PosesOf(track.Key) ?? 0)) is { } bent)
+            throw new FormatException($"It lacks poses of {bent.Key}.");
         foreach (TableRow row in Tree.Rows)
             PlaceOf(row);
         TissueLooks.Check(Name);
-        IEnumerable<string> used = Meshes.Keys.Select(mesh => mesh.Split('@')[0]).Concat(Keys.Select(track => track.Key));
+        IEnumerable<string> used = Meshes.Keys.Concat(Keys.Select(track => track.Key));
         return used.Except(Tree.Rows.Select(row => row["id"])).FirstOrDefault() is { } stray
             ? throw new FormatException($"Its tree lacks {stray}.")
             : this;

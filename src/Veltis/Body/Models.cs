@@ -58,7 +58,7 @@ public static class Models
             Mesh = mesh,
             Near = files.Near,
             Whole = row["whole"] is { Length: > 0 } whole ? whole : null,
-            Deformation = files.PosesOf(mesh.Name).ToArray() is [_, ..] poses ? new Deformation(mesh, poses) : null,
+            Deformation = files.Poses?.Of(mesh),
             Map = map,
             ShowsMap = map is not null,
             Look = TissueLooks.For(row["tissue"], row["label"], files.Name),

@@ -100,6 +100,7 @@ public class ModelTests : GraphicsTest
     [InlineData("meshes.bin")]
     [InlineData("tree.tsv")]
     [InlineData("motion.tsv")]
+    [InlineData("poses.bin")]
     public void ACutFileMakesNothing(string file)
     {
         string path = Path.Combine(Scratch, "resources/Models/toy_" + file);

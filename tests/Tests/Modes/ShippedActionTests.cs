@@ -215,8 +215,7 @@ public class ShippedActionTests : WorldTest
     public void APointCacheThatIsCutOffIsRefused()
     {
         Mesh quad = Shapes.Quad();
-        byte[] whole =
-            PointCache.Entry(quad.Name, [[.. quad.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal))]]);
+        byte[] whole = PoseOf(quad);
 
         Assert.NotNull(PointCache.Decode(whole)!.Of(quad));
         Assert.Null(PointCache.Decode(whole)!.Of(Shapes.Sphere(name: quad.Name)));

@@ -47,7 +47,7 @@ public class DrawingTests : GraphicsTest
 
         // What can be bent is drawn whole.
         Picture sifted = Drawn(null);
-        Assert.Equal(Drawn(new Deformation(ball, [ball])).Pixels, sifted.Pixels);
+        Assert.Equal(Drawn(PointCache.Decode(PoseOf(ball))!.Of(ball)).Pixels, sifted.Pixels);
         Assert.NotEqual(Graphics.Capture().Pixels, sifted.Pixels);
     }
 
