@@ -82,8 +82,10 @@ internal sealed class SectionCutter
             .ToDictionary(pixels => pixels.Key, pixels => pixels.ToList());
         List<int> between = Masks.Where(pixel => map.Inside[pixel] && !regions.ContainsKey(map.Owner[pixel]?.Cut.Leaf.Id ?? ""));
 
+        // Neighbours overlap by a hair. Where they do, the smaller one is meant, and the first one is found.
         var slab = new Slab(map, worldToScene);
-        Mesh[] prisms = [.. regions.Select(region => slab.Prism(region.Key, region.Value)).Where(prism => prism.TriangleCount > 0)];
+        Mesh[] prisms = [.. regions.OrderBy(region => region.Value.Count).Select(region => slab.Prism(region.Key, region.Value))
+            .Where(prism => prism.TriangleCount > 0)];
         var pins = new Pins(map, regions, recipe.Pinned);
         string Row(string id) => string.Create(CultureInfo.InvariantCulture,
             $"{id}\t{Array.Find(cuts, cut => cut.Leaf.Id == id)!.Leaf.Name}\t{pins.PlaceOf(id).X:0.####}\t{pins.PlaceOf(id).Y:0.####}")
