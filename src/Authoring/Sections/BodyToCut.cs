@@ -14,13 +14,17 @@ internal sealed class BodyToCut
     private readonly Dictionary<string, TableRow> rows;
     private readonly Lazy<(Leaf Leaf, Mesh Mesh)[]> leaves;
 
-    public BodyToCut(FinishedModel model, Cast cast, TissueTable tissues, string sex)
+    public BodyToCut(FinishedModel model, Cast cast, TissueTable tissues, Lumens lumens, string sex)
     {
         (this.model, this.cast, this.tissues, Sex) = (model, cast, tissues, sex);
         build = sex == "female" ? model.Woman.Value : new Warp([]);
         rows = model.Tree.Rows.ToDictionary(row => row["id"]);
         string[] own = [.. cast.Roots.SelectMany(root => cast.LeavesOf(root, sex))];
-        leaves = new(() => [.. own.Where(model.NearMeshes.Value.ContainsKey).Select(id => WithLeaf(id, build.Of(model.NearMeshes.Value[id])))]);
+        leaves = new(() =>
+        [
+            .. own.Where(model.NearMeshes.Value.ContainsKey).Select(id => WithLeaf(id, build.Of(model.NearMeshes.Value[id]))),
+            .. lumens.Meshes.Value.Select(each => (each.Leaf, build.Of(each.Mesh))),
+        ]);
         Skin = [.. own.Where(id => rows[id]["sides"] == "2").SelectMany(model.MeshesOf).Select(build.Of)];
     }
 

@@ -29,11 +29,12 @@ internal sealed class SectionCutter
         (this.build, cache) = (build, build.Cache("sections", typeof(SectionCutter)));
         tissues = new TissueTable(build.ReadTable(Tables[0]), build.ReadTable(Tables[1]));
 
-        tablesKey = BuildCache.Hash(string.Concat(Tables.Select(table => File.ReadAllText(build.Content(table)))));
+        var lumens = new Lumens(build);
+        tablesKey = BuildCache.Hash(string.Concat(Tables.Select(table => File.ReadAllText(build.Content(table)))) + lumens.Text);
         bodyKey = string.Concat(((string[])["near.bin", "tree.tsv", "woman.tsv"])
             .Select(file => StepStamp.Hash(build.ReadShipped($"Models/{FinishedModel.Body}_{file}"))));
         var model = new FinishedModel(build);
-        (Man, Woman) = (new BodyToCut(model, cast, tissues, "male"), new BodyToCut(model, cast, tissues, "female"));
+        (Man, Woman) = (new BodyToCut(model, cast, tissues, lumens, "male"), new BodyToCut(model, cast, tissues, lumens, "female"));
     }
 
     public BodyToCut Man { get; }

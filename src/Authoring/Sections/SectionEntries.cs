@@ -12,6 +12,8 @@ public sealed class SectionEntries() : LessonEntries("sections")
 
     protected override int Rank => 40;
 
+    public override IEnumerable<string> Inputs => base.Inputs.Append(Lumens.Works);
+
     public override bool Needs(IBuildStep other) => other is BodyStep;
 
     protected override IEnumerable<Entry> Read(List<Block> blocks, LessonContext lessons)

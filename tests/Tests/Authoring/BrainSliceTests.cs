@@ -1,4 +1,5 @@
 using Authoring;
+using Authoring.Body;
 using Authoring.Sections;
 using Authoring.Texts;
 using Authoring.Views;
@@ -26,7 +27,7 @@ public sealed class BrainSliceTests
         var tissues = new TissueTable(build.ReadTable("sections/matter.tsv"), build.ReadTable("sections/tissues.tsv"));
         var model = new FinishedModel(build);
         var cast = new Cast(model, Array.Empty<string>().ToLookup(id => id));
-        return (new BodyToCut(model, cast, tissues, "male"), tissues, Block.Read(build.Files("sections", "*.txt")));
+        return (new BodyToCut(model, cast, tissues, new Lumens(build), "male"), tissues, Block.Read(build.Files("sections", "*.txt")));
     });
 
     [Theory]
@@ -76,6 +77,18 @@ public sealed class BrainSliceTests
                 pixel => map.Owner[pixel]?.Rule.IsCerebrum == true && map.Matter[pixel] == map.Table["white"]);
         }
     }
+
+    /// <summary>Behind the nose, the palate, the tongue and the epiglottis, and in the larynx.</summary>
+    [Fact]
+    public void TheThroatIsFullOfAir()
+    {
+        SectionMap map = Cut("head_sagittal");
+        Vector2[] places = [new(-116, 1488), new(-103, 1466), new(-106, 1450), new(-107, 1435), new(-117, 1418)];
+        Assert.All(places, place => Assert.Equal("air", InMidline(map, place.X, place.Y)));
+    }
+
+    private static string InMidline(SectionMap map, float back, float height) =>
+        map.Matter[Masks.PixelAt(map.Plane.ToPixels(WorldFrame.ToWorld(new Vector3(0, back, height))).AsVector2())].Name;
 
     private static SectionMap Cut(string key)
     {

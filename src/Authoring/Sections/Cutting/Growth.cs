@@ -15,14 +15,15 @@ internal static class Growth
     {
         bool[] modelled = Masks.Each(pixel => map.Owner[pixel] is not null);
         bool[] hull = Masks.WithoutHoles(Masks.Closed(modelled, map.Pixels(HullMm)));
-        bool[] sheaths = Masks.Dilated(Masks.Each(pixel => IsSheathed(map.Owner[pixel])), map.Pixels(SheathMm));
-        Flood(map, Masks.Each(pixel => map.IsFree(pixel) && hull[pixel] && !sheaths[pixel]));
+        bool[] lumens = Masks.Of(map.Lumens.SelectMany(lumen => Cut.Fill(lumen.Cut.Segments)));
+        bool[] sheaths = Masks.Dilated(Masks.Each(pixel => IsSheathed(map.Owner[pixel]) && !lumens[pixel]), map.Pixels(SheathMm));
+        Flood(map, Masks.Each(pixel => map.IsFree(pixel) && hull[pixel] && !sheaths[pixel] && !lumens[pixel]));
         Round(map, modelled);
         PartMuscles(map);
     }
 
     private static bool IsSheathed(Piece? piece) =>
-        piece is { Rule.GrowMm: 0, Cut.Leaf.Tissue: not ("bone" or "cartilage" or "tendon" or "ligament" or "brain") };
+        piece is { Rule.GrowMm: 0, Cut.Leaf.Tissue: not ("bone" or "cartilage" or "tendon" or "ligament" or "mucosa" or "brain") };
 
     /// <summary>Dijkstra's algorithm from all borders at once; each front moves as fast as its structure may grow.</summary>
     private static void Flood(SectionMap map, bool[] open)

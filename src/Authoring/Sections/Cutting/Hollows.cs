@@ -62,7 +62,9 @@ internal static class Hollows
         bool Intrudes(int pixel) => map.Owner[pixel] is { } piece && piece.Rule.Layer < first.Rule.Layer
             && (piece.Cut.Leaf.Tissue == first.Cut.Leaf.Tissue || piece.Organ == first.Organ || (piece.Rule.Layer < 0 && ringed[pixel]));
         Masks.Where(pixel => whole[pixel] && Intrudes(pixel)).ForEach(map.Free);
-        bool IsOpen(int pixel) => whole[pixel] && map.IsFree(pixel);
+        bool[] known = Masks.Of(map.Lumens.Where(lumen => (lumen.Organ, lumen.Rule.Layer) == (first.Organ, first.Rule.Layer))
+            .SelectMany(lumen => Cut.Fill(lumen.Cut.Segments)));
+        bool IsOpen(int pixel) => (whole[pixel] || known[pixel]) && map.IsFree(pixel);
         Func<int, Piece> wallAt = SectionMap.NearestOfAll(owners, IsOpen);
         foreach (int pixel in Masks.Where(IsOpen))
         {

@@ -27,7 +27,8 @@ public sealed class SectionMap
     public SectionMap(SectionPlane plane, IEnumerable<Cut> cuts, TissueTable table, Posture posture)
     {
         (Plane, Table) = (plane, table);
-        Pieces = [.. PiecesOf(cuts)];
+        ILookup<bool, Piece> pieces = PiecesOf(cuts).ToLookup(piece => piece.Rule.Treatment == Treatment.Lumen);
+        (Pieces, Lumens) = ([.. pieces[false]], [.. pieces[true]]);
         Inside = Outline(posture);
         if (posture.LiftsArms) Pieces = [.. Pieces.Where(IsOfTrunk)];
         (Matter fat, Matter air) = (table["fat"], table["air"]);
@@ -53,6 +54,9 @@ public sealed class SectionMap
     public SectionPlane Plane { get; }
     public TissueTable Table { get; }
     public IReadOnlyList<Piece> Pieces { get; }
+
+    /// <summary>What lies within the walls of an organ even where they do not close around it.</summary>
+    public IReadOnlyList<Piece> Lumens { get; }
 
     /// <summary>What lies within the skin.</summary>
     public bool[] Inside { get; }
