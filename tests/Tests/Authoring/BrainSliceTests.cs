@@ -78,6 +78,14 @@ public sealed class BrainSliceTests
         }
     }
 
+    [Fact]
+    public void NoFluidLiesBetweenThePutamenAndTheWhiteMatter()
+    {
+        SectionMap map = Cut("head_axial");
+        bool[] around = Masks.Dilated(Masks.Each(pixel => map.Owner[pixel]?.Cut.Leaf.Label.StartsWith("Putamen") == true), map.Pixels(3));
+        Assert.DoesNotContain(Masks.Where(pixel => around[pixel]), pixel => map.Matter[pixel] == map.Table["csf"]);
+    }
+
     /// <summary>Behind the nose, the palate, the tongue and the epiglottis, and in the larynx.</summary>
     [Fact]
     public void TheThroatIsFullOfAir()

@@ -27,9 +27,11 @@ internal static class Brain
 
         // Clefts between the pieces of the model, deep within, are no surface. A cistern is broad, even where the plane closes it off.
         float[] breadth = Masks.DistanceTo(Masks.Inverse(outside));
-        outside = Masks.Of(Masks.Pieces(Masks.Each(pixel => outside[pixel] || IsBetweenGyri(map, pixel)))
+        bool[] surface = Masks.Of(Masks.Pieces(Masks.Each(pixel => outside[pixel] || IsBetweenGyri(map, pixel)))
             .Where(piece => piece.Count > map.Pixels(14) * map.Pixels(14) || piece.Max(pixel => breadth[pixel]) > map.Pixels(2.5f))
             .SelectMany(piece => piece));
+        CloseClefts(map, Masks.Each(pixel => outside[pixel] && !surface[pixel] && map.IsFree(pixel)));
+        outside = surface;
         float[] depth = Masks.Blurred(Masks.DistanceTo(outside), map.Pixels(1.2f));
         bool runsAlong = folding == Cerebellum && map.Plane.Orientation.Away.X == 0;
         foreach (int pixel in (runsAlong ? Layers(map, folding, depth) : Furrows(map, folding, folded, depth))
@@ -47,6 +49,17 @@ internal static class Brain
             else if (toFluid[pixel] < crown) map.Matter[pixel] = grey;
         }
         PartCoreFromCortex(map, folding, folded);
+    }
+
+    /// <summary>Room that the model leaves between the nuclei and the white matter around them belongs to the latter.</summary>
+    private static void CloseClefts(SectionMap map, bool[] clefts)
+    {
+        Matter white = map.Table["white"];
+        Piece[] cores = [.. map.Pieces.Where(piece =>
+            piece.Rule is { IsGyrus: false, Treatment: not Treatment.Folia } rule && rule.Matter == white)];
+        if (cores.Length == 0) return;
+        Func<int, Piece> coreAt = SectionMap.NearestOfAll(cores, pixel => clefts[pixel]);
+        Masks.Where(pixel => clefts[pixel]).ForEach(pixel => map.Give(pixel, coreAt(pixel), white));
     }
 
     /// <summary>
