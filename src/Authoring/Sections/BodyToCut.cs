@@ -5,7 +5,8 @@ namespace Authoring.Sections;
 /// <summary>The body of one sex, ready to be measured and, in its finer meshes, cut.</summary>
 internal sealed class BodyToCut
 {
-    private const float BesideMidline = 6 * WorldFrame.UnitsPerMillimetre;
+    /// <summary>Where a section down the midline passes the hemispheres, and where the rest of the brain.</summary>
+    private const float BesideCleft = 6 * WorldFrame.UnitsPerMillimetre, InMidline = 0.7f * WorldFrame.UnitsPerMillimetre;
 
     private readonly FinishedModel model;
     private readonly Cast cast;
@@ -43,15 +44,15 @@ internal sealed class BodyToCut
 
     public Cut[] CutBy(SectionPlane plane)
     {
-        // A scan has a thickness, so one down the midline shows the inner face of a hemisphere and not the empty cleft.
-        SectionPlane forCortex = plane.Orientation.Away.X != 0 && MathF.Abs(plane.Centre.X) < BesideMidline
-            ? plane with { Centre = plane.Centre with { X = BesideMidline } }
-            : plane;
+        // A scan has a thickness, so one down the midline shows the inner face of a hemisphere and not the empty cleft, and the thin aqueduct.
+        bool isMedian = plane.Orientation.Away.X != 0 && MathF.Abs(plane.Centre.X) < BesideCleft;
+        SectionPlane PlaneOf(TissueRule rule) => !isMedian || rule.Tissue != "brain" ? plane
+            : plane with { Centre = plane.Centre with { X = rule.IsGyrus ? BesideCleft : InMidline } };
         return
         [
             .. from each in leaves.Value
                let rule = tissues.For(each.Leaf)
-               let own = rule.IsGyrus ? forCortex : plane
+               let own = PlaneOf(rule)
                where rule.Treatment != Treatment.Omit && own.ToPixels(each.Mesh.Bounds.Min).Z * own.ToPixels(each.Mesh.Bounds.Max).Z < 0
                let cut = Cut.Through(each.Leaf, each.Mesh, own)
                where cut.Rim().Any() || rule.IsSkin

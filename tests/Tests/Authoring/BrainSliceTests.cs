@@ -95,6 +95,15 @@ public sealed class BrainSliceTests
         Assert.All(places, place => Assert.Equal("air", InMidline(map, place.X, place.Y)));
     }
 
+    /// <summary>From the midbrain through the aqueduct, the tectum and the cistern to the vermis.</summary>
+    [Fact]
+    public void TheTectumLiesBetweenAqueductAndCistern()
+    {
+        SectionMap map = Cut("head_sagittal");
+        bool[] isFluid = [.. Enumerable.Range(0, 150).Select(step => InMidline(map, -85 + step / 5f, 1536) == "csf")];
+        Assert.Equal([false, true, false, true, false], isFluid.Where((fluid, step) => step == 0 || fluid != isFluid[step - 1]));
+    }
+
     private static string InMidline(SectionMap map, float back, float height) =>
         map.Matter[Masks.PixelAt(map.Plane.ToPixels(WorldFrame.ToWorld(new Vector3(0, back, height))).AsVector2())].Name;
 

@@ -95,8 +95,12 @@ internal static class Brain
     private static bool IsBetweenGyri(SectionMap map, int pixel)
     {
         bool IsGyrus(int at) => map.Owner[at]?.Rule.IsGyrus == true;
-        bool Differs(int side) => Masks.Beside(pixel, side) is var next && IsGyrus(next) && map.Owner[next] != map.Owner[pixel];
-        return IsGyrus(pixel) && (Differs(0) || Differs(1) || Differs(2) || Differs(3));
+
+        // In the midline alone the corpus callosum lies free below them.
+        bool IsFree(int at) => IsGyrus(at) || (map.Plane.Orientation.Away.X != 0 && map.Owner[at]?.Cut.Leaf.Label == "Corpus callosum");
+        bool Parts(int side) => Masks.Beside(pixel, side) is var next && map.Owner[next] != map.Owner[pixel]
+            && IsFree(next) && (IsGyrus(pixel) || IsGyrus(next));
+        return IsFree(pixel) && (Parts(0) || Parts(1) || Parts(2) || Parts(3));
     }
 
     /// <summary>
