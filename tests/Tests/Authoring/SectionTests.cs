@@ -49,6 +49,13 @@ public sealed class SectionTests
     }
 
     [Fact]
+    public void ALoopThatThePictureCutsOffIsFull()
+    {
+        var map = new SectionMap(Plane, [Ball("skin", "", 140), Shell("gut", "Ileum", 14, 10, 96)], Tissues, default);
+        Assert.Equal("Ileum", map.Owner[Masks.PixelAt(new(400 + map.Pixels(96), 400))]?.Cut.Leaf.Label);
+    }
+
+    [Fact]
     public void OfALiftedArmNothingIsLeftInTheTrunk()
     {
         var map = new SectionMap(Plane,
@@ -167,10 +174,10 @@ public sealed class SectionTests
 
     private static Cut Chamber(string label) => Shell("heart", label, 30, 26);
 
-    private static Cut Shell(string tissue, string label, float radiusMm, float innerMm)
+    private static Cut Shell(string tissue, string label, float radiusMm, float innerMm, float leftMm = 0)
     {
-        Cut outer = Ball(tissue, label, radiusMm);
-        Segment[] inner = [.. Ball(tissue, label, innerMm).Segments.Select(line => new Segment(line.To, line.From, default))];
+        Cut outer = Ball(tissue, label, radiusMm, leftMm);
+        Segment[] inner = [.. Ball(tissue, label, innerMm, leftMm).Segments.Select(line => new Segment(line.To, line.From, default))];
         return outer with { Segments = [.. outer.Segments, .. inner] };
     }
 

@@ -53,7 +53,7 @@ internal static class Hollows
         // The heart's chambers also end at its valves and veins, but a vein keeps its lumen where it reaches into the heart.
         Piece first = owners[0];
         bool[] walls = MaskOf(organ.Where(piece => piece.Rule.Layer >= first.Rule.Layer));
-        bool[] whole = Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(owners.Max(piece => piece.Rule.SpanMm))));
+        bool[] whole = WithoutCutHoles(Masks.WithoutHoles(Masks.Closed(walls, map.Pixels(owners.Max(piece => piece.Rule.SpanMm)))));
         if (first.Cut.Leaf.Tissue == "heart") LeaveOutGrooves(map, whole, walls);
 
         // The roots of its branches, thin membranes and the lung reach into a vessel, where they would look like a tear in its wall
@@ -79,6 +79,14 @@ internal static class Hollows
         }
         if (first.Rule is { Treatment: Treatment.Room } room)
             Masks.Where(pixel => whole[pixel] && map.Inside[pixel]).ForEach(pixel => map.Room[pixel] = room.Lumen!);
+    }
+
+    /// <summary>Also fills those that the picture's edge cuts off. What lies around an organ reaches more than one edge.</summary>
+    private static bool[] WithoutCutHoles(bool[] mask)
+    {
+        static int EdgesOf(List<int> piece) => Enumerable.Range(0, 4).Count(side => piece.Exists(pixel => Masks.Beside(pixel, side) == pixel));
+        bool[] holes = Masks.Of(Masks.Pieces(Masks.Inverse(mask)).Where(piece => EdgesOf(piece) == 1).SelectMany(piece => piece));
+        return Masks.Each(pixel => mask[pixel] || holes[pixel]);
     }
 
     /// <summary>The chambers also ring room outside them all, as at the aortic root. Only there do coronary arteries run.</summary>
