@@ -38,7 +38,7 @@ public static class Openness
 
         // What is buried, as the ends of a tube are in the nodes that it joins, would darken what sticks out.
         float[] open = [.. surface.Points.Select(point =>
-            evenOut && own.Holds(point.Position + point.Normal * Above) ? 1
+            evenOut && own.Holds(point.Position + point.Normal * Above) ? goesOn ? float.NaN : 1
                 : goesOn && neighbours!.Holds(point.Position + point.Normal * Above) ? float.NaN
                 : Measure(point, side, own, neighbours))];
         float brightest = 1;

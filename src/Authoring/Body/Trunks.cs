@@ -70,15 +70,8 @@ public sealed record TrunkWall(string Key, Surface Surface, RayTree Tree, float 
     private const float Reach = 200;
 
     /// <summary>How a place stands to the wall, which is as round as it is shaded.</summary>
-    public Footing At(Vector3 place)
-    {
-        if (Tree.Nearest(place, Reach) is not { } foot)
-            return new Footing(Reach, Vector3.UnitZ);
-        Vector2 shares = foot.Facet.SharesNearest(place);
-        (int a, int b, int c) = foot.Facet.Corners;
-        Vector3 normal = Surface.Points[a].Normal * (1 - shares.X - shares.Y) + Surface.Points[b].Normal * shares.X + Surface.Points[c].Normal * shares.Y;
-        return foot with { Outward = normal.Unit() };
-    }
+    public Footing At(Vector3 place) =>
+        Tree.Nearest(place, Reach) is { } foot ? foot with { Outward = Surface.FaceAt(foot.Facet, place).Normal } : new Footing(Reach, Vector3.UnitZ);
 
     /// <summary>Half of what lies between the nearest wall and the one across.</summary>
     public float GirthAt(Vector3 place) => Tree.Nearest(place, Reach) is { } foot

@@ -50,6 +50,9 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
 
     private const int Fittings = 3;
 
+    /// <summary>In radii of the thinner one: how far from the wall of another tube a face still blends into it. And the least cosine between the two.</summary>
+    private const float Fade = 1, LeastAlike = 0.4f;
+
     /// <summary>Beside a branch nearly as thick as its stem there is little face of the stem left for the root to lie on.</summary>
     private static float Narrowing(float share) => MathF.Sqrt(1 - MathF.Min(share * share, 1));
 
@@ -63,12 +66,56 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
     public Surface Round(BodyPart part, Surface mesh)
     {
         Tube[] own = [.. all.Value[part.Tissue].Where(tube => tube.Part == part)];
-        return own.Length == 0 ? mesh : Surface.Join(mesh.Pieces().Select(piece =>
+        if (own.Length == 0)
+            return mesh;
+        (Surface Mesh, float Thickest)[] pieces = [.. mesh.Pieces().Select(piece =>
         {
             (Tube tube, float fault) = own.Select(tube => (tube, Strays(tube, piece))).MinBy(match => match.Item2);
-            return fault < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece;
-        }));
+            return (fault < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece, tube.Thickest);
+        })];
+        Wall[] walls = [.. pieces.Select(piece => new Wall(piece.Mesh.Extent(), piece.Thickest, FacesOf(piece.Mesh, 2 * piece.Thickest)))];
+        return Surface.Join(pieces.Select((piece, i) => Blended(piece.Mesh, walls[i], [.. walls.Where(wall => wall != walls[i])])).ToArray());
+
+        static Func<Vector3, (float, Vector3, float)?> FacesOf(Surface mesh, float reach)
+        {
+            Surface whole = Surface.Join([mesh]);
+            var tree = new RayTree(whole);
+            return place => tree.Nearest(place, reach) is { } foot && whole.FaceAt(foot.Facet, place) is var (normal, shadow) ? (foot.Height, normal, shadow) : null;
+        }
     }
+
+    /// <summary>Where two tubes cross, each faces half as the other does and has half of its shadow, or their border shows as a step from light to dark.</summary>
+    private static Surface Blended(Surface mesh, Wall own, Wall[] others)
+    {
+        others = Array.FindAll(others, other => other.Extent.Overlaps(own.Extent));
+        foreach (Wall other in others)
+        {
+            float Height(Vector3 place) => other.Extent.Contains(place) && other.At(place) is { } foot ? foot.Height : other.Thickest;
+            float[] heights = [.. mesh.Points.Select(point => Height(point.Position))];
+            EdgeSplitter.SplitAlongBorder(mesh, ref heights, Height);
+        }
+        foreach (ref SurfacePoint point in mesh.PointSpan)
+        {
+            float share = 0;
+            (Vector3 place, Vector3 normal, float shadow) = (point.Position, point.Normal, point.Shadow);
+            foreach (Wall other in others)
+            {
+                float reach = Fade * MathF.Min(own.Thickest, other.Thickest);
+                if (other.Extent.Grown(reach).Contains(place) && other.At(place) is var (height, outward, dark)
+                    && (1 - MathF.Abs(height) / reach) / 2 is var here && here > share && Vector3.Dot(outward, normal) > LeastAlike)
+                {
+                    share = here;
+                    point.Normal = Vector3.Lerp(normal, outward, here).Unit();
+                    point.Shadow = float.Lerp(shadow, dark, here);
+                }
+            }
+        }
+        return mesh;
+    }
+
+    /// <summary>A tube that another may run into.</summary>
+    /// <param name="At">How high a place lies over it, and which way it faces and how dark it is there; null far from it.</param>
+    private sealed record Wall(Bounds Extent, float Thickest, Func<Vector3, (float Height, Vector3 Normal, float Shadow)?> At);
 
     /// <summary>How far half of a piece strays from a tube, in the tube's radii.</summary>
     private static float Strays(Tube tube, Surface piece)

@@ -68,12 +68,9 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
         {
             if (tree.Nearest(point.Position, ShadowReach) is not { Facet: var facet })
                 continue;
-            Vector2 shares = facet.SharesNearest(point.Position);
-            (int a, int b, int c) = facet.Corners;
-            float shadow = coarse.Points[a].Shadow * (1 - shares.X - shares.Y) + coarse.Points[b].Shadow * shares.X + coarse.Points[c].Shadow * shares.Y;
 
             // A coarse mesh smears the shadow of a pit over its surroundings, so the fine one's own has the larger say.
-            point.Shadow = MathF.Max(point.Shadow, (point.Shadow + 2 * shadow) / 3);
+            point.Shadow = MathF.Max(point.Shadow, (point.Shadow + 2 * coarse.FaceAt(facet, point.Position).Shadow) / 3);
         }
     }
 }

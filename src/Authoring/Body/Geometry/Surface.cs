@@ -51,6 +51,15 @@ public sealed class Surface
 
     public Vector3 At(int vertex) => PointSpan[vertex].Position;
 
+    /// <summary>The normal and the shadow of a facet where that is nearest to a place.</summary>
+    public (Vector3 Normal, float Shadow) FaceAt(Facet facet, Vector3 place)
+    {
+        Vector2 shares = facet.SharesNearest(place);
+        (SurfacePoint a, SurfacePoint b, SurfacePoint c) = (Points[facet.Corners.A], Points[facet.Corners.B], Points[facet.Corners.C]);
+        float rest = 1 - shares.X - shares.Y;
+        return ((a.Normal * rest + b.Normal * shares.X + c.Normal * shares.Y).Unit(), a.Shadow * rest + b.Shadow * shares.X + c.Shadow * shares.Y);
+    }
+
     public Vector3 Centre(Triangle triangle) => (At(triangle.A) + At(triangle.B) + At(triangle.C)) / 3;
 
     /// <summary>The outward normal of a triangle, as long as the triangle is large.</summary>
