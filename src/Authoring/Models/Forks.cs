@@ -73,15 +73,8 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
             (Tube tube, float fault) = own.Select(tube => (tube, Strays(tube, piece))).MinBy(match => match.Item2);
             return (fault < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece, tube.Thickest);
         })];
-        Wall[] walls = [.. pieces.Select(piece => new Wall(piece.Mesh.Extent(), piece.Thickest, FacesOf(piece.Mesh, 2 * piece.Thickest)))];
+        Wall[] walls = [.. pieces.Select(piece => new Wall(Surface.Join([piece.Mesh]), piece.Thickest))];
         return Surface.Join(pieces.Select((piece, i) => Blended(piece.Mesh, walls[i], [.. walls.Where(wall => wall != walls[i])])).ToArray());
-
-        static Func<Vector3, (float, Vector3, float)?> FacesOf(Surface mesh, float reach)
-        {
-            Surface whole = Surface.Join([mesh]);
-            var tree = new RayTree(whole);
-            return place => tree.Nearest(place, reach) is { } foot && whole.FaceAt(foot.Facet, place) is var (normal, shadow) ? (foot.Height, normal, shadow) : null;
-        }
     }
 
     /// <summary>Where two tubes cross, each faces half as the other does and has half of its shadow, or their border shows as a step from light to dark.</summary>
@@ -90,7 +83,7 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
         others = Array.FindAll(others, other => other.Extent.Overlaps(own.Extent));
         foreach (Wall other in others)
         {
-            float Height(Vector3 place) => other.Extent.Contains(place) && other.At(place) is { } foot ? foot.Height : other.Thickest;
+            float Height(Vector3 place) => other.Extent.Contains(place) && other.Under(place) is { } foot ? foot.Height : other.Thickest;
             float[] heights = [.. mesh.Points.Select(point => Height(point.Position))];
             EdgeSplitter.SplitAlongBorder(mesh, ref heights, Height);
         }
@@ -101,8 +94,9 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
             foreach (Wall other in others)
             {
                 float reach = Fade * MathF.Min(own.Thickest, other.Thickest);
-                if (other.Extent.Grown(reach).Contains(place) && other.At(place) is var (height, outward, dark)
-                    && (1 - MathF.Abs(height) / reach) / 2 is var here && here > share && Vector3.Dot(outward, normal) > LeastAlike)
+                if (other.Extent.Grown(reach).Contains(place) && other.Under(place) is { } foot
+                    && (1 - MathF.Abs(foot.Height) / reach) / 2 is var here && here > share
+                    && other.Mesh.FaceAt(foot.Facet, place) is var (outward, dark) && Vector3.Dot(outward, normal) > LeastAlike)
                 {
                     share = here;
                     point.Normal = Vector3.Lerp(normal, outward, here).Unit();
@@ -114,8 +108,15 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
     }
 
     /// <summary>A tube that another may run into.</summary>
-    /// <param name="At">How high a place lies over it, and which way it faces and how dark it is there; null far from it.</param>
-    private sealed record Wall(Bounds Extent, float Thickest, Func<Vector3, (float Height, Vector3 Normal, float Shadow)?> At);
+    private sealed record Wall(Surface Mesh, float Thickest)
+    {
+        private readonly RayTree tree = new(Mesh);
+
+        public Bounds Extent { get; } = Mesh.Extent();
+
+        /// <summary>Null far from it.</summary>
+        public Footing? Under(Vector3 place) => tree.Nearest(place, 2 * Thickest);
+    }
 
     /// <summary>How far half of a piece strays from a tube, in the tube's radii.</summary>
     private static float Strays(Tube tube, Surface piece)
