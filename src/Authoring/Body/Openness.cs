@@ -37,10 +37,9 @@ public static class Openness
         float side = surface.Extent() is var box && (box.Min.X > -Midplane || box.Max.X < Midplane) ? box.Center.X : 0;
 
         // What is buried, as the ends of a tube are in the nodes that it joins, would darken what sticks out.
+        bool IsBuried(Vector3 place) => (evenOut && own.Holds(place)) || (goesOn && neighbours!.Holds(place));
         float[] open = [.. surface.Points.Select(point =>
-            evenOut && own.Holds(point.Position + point.Normal * Above) ? goesOn ? float.NaN : 1
-                : goesOn && neighbours!.Holds(point.Position + point.Normal * Above) ? float.NaN
-                : Measure(point, side, own, neighbours))];
+            !IsBuried(point.Position + point.Normal * Above) ? Measure(point, side, own, neighbours) : goesOn ? float.NaN : 1)];
         float brightest = 1;
         if (goesOn)
             Spread(surface, open);
