@@ -96,8 +96,8 @@ internal static class Brain
     {
         bool IsGyrus(int at) => map.Owner[at]?.Rule.IsGyrus == true;
 
-        // In the midline alone the corpus callosum lies free below them.
-        bool IsFree(int at) => IsGyrus(at) || (map.Plane.Orientation.Away.X != 0 && map.Owner[at]?.Cut.Leaf.Label == "Corpus callosum");
+        // In the midline alone what joins the hemispheres lies free below them.
+        bool IsFree(int at) => IsGyrus(at) || (map.Plane.Orientation.Away.X != 0 && map.Is(at, Treatment.Bridge));
         bool Parts(int side) => Masks.Beside(pixel, side) is var next && map.Owner[next] != map.Owner[pixel]
             && IsFree(next) && (IsGyrus(pixel) || IsGyrus(next));
         return IsFree(pixel) && (Parts(0) || Parts(1) || Parts(2) || Parts(3));

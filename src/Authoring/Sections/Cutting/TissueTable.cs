@@ -1,7 +1,7 @@
 namespace Authoring.Sections;
 
 /// <summary>What is done with a structure beyond what the other columns say.</summary>
-public enum Treatment { None, Omit, Skin, Scalp, Muscle, Cortex, Island, Folia, Joint, Shaft, Disc, Room, Lumen }
+public enum Treatment { None, Omit, Skin, Scalp, Muscle, Cortex, Island, Folia, Bridge, Joint, Shaft, Disc, Room, Lumen }
 
 /// <summary>How the structures of one kind appear in a section: a row of tissues.tsv.</summary>
 public sealed record TissueRule(string Tissue, string[] Labels, Matter Matter, Treatment Treatment)
