@@ -101,7 +101,7 @@ public sealed record ShapeRecipe(string Lumps, Bounds? Limits, float Cell, int T
             casting.Settle(surface);
         if (HasRoundEdges && work.Wall is null && !(HasFolds && work.IsSmooth))
             surface = EdgeRounding.Of(surface, work, cell);
-        Painter.Colour(surface, work);
+        Painter.Colour(surface, work, fromNear: HasRoundEdges);
         if (work.Wall is not { } wall)
             return surface;
         if (wall.Within is { } opening)

@@ -41,16 +41,17 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
         return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part), fine is null ? null : Streaks.Of(tables, shaded.Part)));
     });
 
-    /// <summary>What would cost too many triangles from afar, such as the folds of skin around a nail. Null where no such work is drawn.</summary>
+    /// <summary>What would cost too many triangles from afar, such as the folds of skin around a nail or the faces of joints. Null where there is nothing like that.</summary>
     private Shape? CastOfNear(BodyPart part)
     {
         BodyPart original = tables.ById[part.OriginalId];
-        if (!tables.Works.Has(original.Id + OfNear))
+        string work = tables.Works.Has(original.Id + OfNear) ? original.Id + OfNear : original.Id;
+        if (work == original.Id && !tables.Works.HasJoints(work))
             return null;
         ShapeRecipe drawn = ShapeRecipe.Of(original, tables, cache);
         ShapeRecipe recipe = drawn with
         {
-            Work = new WorkText(tables.Works, original.Id + OfNear),
+            Work = new WorkText(tables.Works, work),
             FineTriangles = Math.Max(drawn.FineTriangles, FewestOfNear),
         };
         Shape cast = Shape.Cached(cache, original, $"near {recipe}", () =>

@@ -15,6 +15,7 @@ public class SculptingTests
     [InlineData("a|add|||shell 30,0,0,10 40,0,0 20,0,0 30,10,0 30,-10,0 30,0,10 30,0,-10", 4189)]
     [InlineData(Ball + "a|keep|||zone 0,0,1,0", 2094)]
     [InlineData(Ball + "a|meet||2|ball 42,0,0 10,10,10", 3570)]
+    [InlineData(Ball + "a|fit||2|ball 42,0,0 10,10,10", 2749)]
     [InlineData(Ball + "a|hollow||2|", 2044)]
     [InlineData(Ball + "a|swell||2|", 7238)]
     [InlineData(Ball + "a|cut||-5|b\nb|add|||ball 30,0,0 10,10,10", 3665)]
@@ -138,6 +139,21 @@ public class SculptingTests
     }
 
     [Theory]
+    [InlineData("meet")]
+    [InlineData("fit")]
+    public void FromNearTheFaceOfAJointIsCartilageAsFarAsItIsConfined(string tool)
+    {
+        ShapeRecipe bone = Recipe(Ball + $"a|{tool}|1|0.4|ball 46,0,0 10,10,10|zone 0,0,1,0|0.5");
+        Assert.InRange(bone.Build().Points.Max(point => point.Paint.W), 0.01f, 0.05f);
+        Assert.All(bone.Finest().Build().Points, point =>
+        {
+            float gap = Vector3.Distance(point.Position, new(46, 0, 0)) - 10;
+            Assert.InRange(point.Position.X, 0, 38.2f);
+            Assert.InRange(point.Paint.W, gap < 0.45f && point.Position.Z > 0 ? 0.5f : 0, gap > 1.1f || point.Position.Z < -0.6f ? 0 : 1);
+        });
+    }
+
+    [Theory]
     [InlineData("a|chisel|||ball 0,0,0 1,1,1", "table:2: .*no tool")]
     [InlineData("a|add|||nothing", "table:2: There is no work")]
     [InlineData(Ball + "a|paint||red|", "table:3: .*colour")]
@@ -148,5 +164,7 @@ public class SculptingTests
 
     private static SculptTable Works(string rows) => new(new Table(("work|tool|soft|amount|form|within|fade\n" + rows).Replace('|', '\t')).Rows);
 
-    private static Surface Cast(string rows) => new ShapeRecipe("", null, 0.5f, 600, "", null) { Work = new(Works(rows), "a"), FineTriangles = 2400 }.Build();
+    private static ShapeRecipe Recipe(string rows) => new("", null, 0.5f, 600, "", null) { Work = new(Works(rows), "a"), FineTriangles = 2400 };
+
+    private static Surface Cast(string rows) => Recipe(rows).Build();
 }

@@ -16,7 +16,7 @@ internal readonly struct Reach
         share = stroke.Tool switch
         {
             Tool.Add => 1,
-            Tool.Cut or Tool.Meet => -1,
+            Tool.Cut or Tool.Meet or Tool.Fit => -1,
             _ => 0,
         };
         bool isMasked = share == 0 && stroke.Within is not null;

@@ -27,6 +27,9 @@ public sealed class SculptTable(IReadOnlyList<TableRow> rows, SculptTable? borro
     /// <summary>The work of which a leaf says that it is a share, if any.</summary>
     public string? WholeOf(string work) => works[work].FirstOrDefault(row => row["tool"] == "share")?["form"];
 
+    /// <summary>Whether a leaf has joints, the faces of which are painted from near.</summary>
+    public bool HasJoints(string work) => works[work].Any(row => row["tool"] is "meet" or "fit");
+
     /// <summary>Whether a leaf says that the organ of which it is a share is never opened.</summary>
     public bool StaysWhole(string work) => works[work].Any(row => row["tool"] == "share" && row["amount"] != "");
 

@@ -32,7 +32,7 @@ public sealed class Sculpture : Form
         blended = [.. shaping.Where(stroke => stroke.Within is not null).Select(stroke => new Reach(stroke.Within!, stroke.Fade))];
         slack = 2 * shaping.Select(stroke => stroke.Soft).DefaultIfEmpty().Max()
             + shaping.Where(stroke => stroke.Tool is Tool.Swell or Tool.Roughen).Sum(stroke => MathF.Abs(stroke.Amount.X));
-        colouring = [.. strokes.Where(stroke => stroke is { Tool: Tool.Paint or Tool.Tone or Tool.Lining } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
+        colouring = [.. strokes.Where(stroke => stroke is { IsJoint: true } or { Tool: Tool.Paint or Tool.Tone or Tool.Lining } or { Tool: Tool.Add or Tool.Replace, Form: Sculpture })];
         Bounds whole = ExtentOf(strokes, form => form.WholeExtent);
         (Extent, WholeExtent) = (ExtentOf(strokes, form => form.Extent), mirrored ? whole.Including(whole.Max.Mirrored()) : whole);
     }
@@ -97,7 +97,7 @@ public sealed class Sculpture : Form
         : throw new FormatException("The work after \"around\" must be a part of the one before it.");
 
     /// <summary>Lays this work's colours, and those of the works that it is made of, over what a point has.</summary>
-    public SurfacePoint Coloured(SurfacePoint point)
+    public SurfacePoint Coloured(SurfacePoint point, bool fromNear)
     {
         Vector3 place = Unmoved(point.Position);
         foreach (Stroke stroke in colouring)
@@ -106,10 +106,10 @@ public sealed class Sculpture : Form
                 point.Tendon = float.Lerp(point.Tendon, stroke.Amount.X, stroke.Strength(place));
             else if (stroke.Tool == Tool.Lining)
                 point.IsCut |= stroke.Strength(place) > 0.5f;
-            else if (stroke.Tool == Tool.Paint)
-                point.Paint = Over(point.Paint, stroke.Amount with { W = stroke.Amount.W * stroke.Strength(place) });
+            else if (stroke.IsJoint || stroke.Tool == Tool.Paint)
+                point.Paint = Over(point.Paint, stroke.PaintAt(place, fromNear));
             else
-                point = ((Sculpture)stroke.Form).Coloured(point with { Position = place }) with { Position = point.Position };
+                point = ((Sculpture)stroke.Form).Coloured(point with { Position = place }, fromNear) with { Position = point.Position };
         }
         return point;
     }

@@ -1,21 +1,34 @@
 namespace Authoring.Body.Sculpting;
 
 /// <summary>Those before <c>Move</c> change the distance to the work; the others act on the finished one.</summary>
-public enum Tool { Add, Cut, Keep, Meet, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth, Neglect, Wall, Share, Lining }
+public enum Tool { Add, Cut, Keep, Meet, Fit, Replace, Swell, Hollow, Roughen, Move, Crumple, Paint, Tone, Unmirror, Smooth, Neglect, Wall, Share, Lining }
 
 /// <summary>One step of a sculptor's work. <c>Soft</c> is the width in millimetres over which it passes into what is there.</summary>
 public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Form? Within, float Fade)
 {
+    /// <summary>The face of a joint from near. From afar its border would cost triangles, and a breath tells that the leaf is painted at all.</summary>
+    private static readonly Vector4 Cartilage = new Vector4(0xC4, 0xDD, 0xF2, 0xE0) / 255, Breath = Cartilage with { W = 0.03f };
+
+    /// <summary>Whether the form is another bone, with which the work has a joint.</summary>
+    public bool IsJoint => Tool is Tool.Meet or Tool.Fit;
+
+    /// <summary>What it paints on the finished work.</summary>
+    public Vector4 PaintAt(Vector3 point, bool fromNear)
+    {
+        Vector4 paint = !IsJoint ? Amount : fromNear ? Cartilage : Breath;
+        return paint with { W = paint.W * Strength(point) };
+    }
+
     /// <summary>The distance to the work after this stroke, given that before it. What is larger than <paramref name="farthest"/> need not be true.</summary>
     public float Apply(Vector3 point, float before, float farthest = float.PositiveInfinity)
     {
-        float share = Form.Clearance(point) is > 0 and float clearance && clearance > ReachAt(before) ? 0 : Mask(point);
+        float share = Form.Clearance(point) is > 0 and float clearance && clearance > ReachAt(before) ? 0 : IsJoint ? 1 : Mask(point);
         if (share == 0)
             return before;
         float after = Tool switch
         {
             Tool.Add => SoftMin(before, Grown(point, MathF.Min(before, farthest) + Soft)),
-            Tool.Cut => -SoftMin(-before, Grown(point, Soft - before)),
+            Tool.Cut or Tool.Fit => -SoftMin(-before, Grown(point, Soft - before)),
             Tool.Keep => -SoftMin(-before, -Grown(point, farthest)),
             Tool.Meet => -SoftMin(-before, (Grown(point, 2 * Soft - before) - before) / 2),
             Tool.Replace => Grown(point, farthest),
@@ -30,7 +43,7 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
     public float ReachAt(float distance) => Tool switch
     {
         Tool.Add => distance + Soft + Amount.X,
-        Tool.Cut => Soft - distance + Amount.X,
+        Tool.Cut or Tool.Fit => Soft - distance + Amount.X,
         Tool.Meet => 2 * Soft - distance + Amount.X,
         _ => float.PositiveInfinity,
     };
