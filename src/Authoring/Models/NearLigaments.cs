@@ -207,23 +207,8 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
         float[] mixed = [.. strap.Points.Select(point => Math.Clamp(bed.Under(point.Position, Reach)?.Height ?? 1, -1, 1))];
         for (int round = 0; round < 2 * Evenings; round++)
             mixed = [.. mixed.Select((lead, i) => around[i].Length == 0 ? lead : float.Lerp(lead, around[i].Average(other => mixed[other]), Forth))];
-        List<float> leads = [.. sites.Select(site => mixed[site])];
-        var splitter = new EdgeSplitter(strap);
-        foreach (Triangle triangle in strap.Triangles)
-        {
-            for (int corner = 0; corner < 3; corner++)
-            {
-                (int dry, int wet) = (triangle[corner], triangle[(corner + 1) % 3]);
-                if (leads[dry] < leads[wet])
-                    (dry, wet) = (wet, dry);
-                if (leads[dry] <= 0 || leads[wet] >= 0)
-                    continue;
-                splitter.Mark(dry, wet, leads[dry] / (leads[dry] - leads[wet]));
-                if (strap.Points.Count > leads.Count)
-                    leads.Add(0);
-            }
-        }
-        splitter.Split();
+        float[] leads = [.. sites.Select(site => mixed[site])];
+        EdgeSplitter.SplitAlongBorder(strap, ref leads);
         Vector3[] normals = strap.FacetNormals();
         int[] places = strap.Sites();
         Vector3[] lifts = [.. strap.Points.Select((point, i) =>
@@ -231,7 +216,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             if (bed.Under(point.Position, Reach) is not { } rise)
                 return default;
             float height = leads[i] > 0 ? MathF.Max(rise.Height, Lip * Numbers.Ease(0, Shore, leads[i])) : MathF.Min(rise.Height, -Depth * Numbers.Ease(0, -Shore, leads[i]));
-            return rise.Outward * (((leads[i] == 0 ? 0 : height) - rise.Height) * Numbers.Ease(0, 0.5f, Vector3.Dot(normals[i], rise.Outward)));
+            return rise.Outward * (((MathF.Abs(leads[i]) < EdgeSplitter.OnBorder ? 0 : height) - rise.Height) * Numbers.Ease(0, 0.5f, Vector3.Dot(normals[i], rise.Outward)));
         })];
         for (int i = 0; i < lifts.Length; i++)
             strap.PointSpan[i].Position += lifts[places[i]];

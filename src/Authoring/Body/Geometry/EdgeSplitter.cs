@@ -11,19 +11,25 @@ public sealed class EdgeSplitter(Surface surface)
 
     private readonly Dictionary<(int, int), int> middles = [];
 
-    /// <summary>Gives a surface a row of points where a lead turns from positive to negative. <paramref name="leads"/> holds that of each point.</summary>
-    public static void SplitAlongBorder(Surface surface, ref float[] leads, Func<Vector3, float> lead)
+    /// <summary>
+    /// Gives a surface a row of points where a lead turns from positive to negative. <paramref name="leads"/> holds that of each point; between
+    /// them it is even unless <paramref name="lead"/> tells it.
+    /// </summary>
+    public static void SplitAlongBorder(Surface surface, ref float[] leads, Func<Vector3, float>? lead = null)
     {
+        float[] known = leads;
         var splitter = new EdgeSplitter(surface);
+        void Mark(int inside, int outside) => splitter.Mark(inside, outside,
+            lead is null ? known[inside] / (known[inside] - known[outside]) : Crossing(surface.At(inside), surface.At(outside), lead));
         foreach (Triangle triangle in surface.Triangles)
         {
             for (int corner = 0; corner < 3; corner++)
             {
                 (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
                 if (leads[from] > OnBorder && leads[to] < -OnBorder)
-                    splitter.Mark(from, to, Crossing(surface.At(from), surface.At(to), lead));
+                    Mark(from, to);
                 else if (leads[to] > OnBorder && leads[from] < -OnBorder)
-                    splitter.Mark(to, from, Crossing(surface.At(to), surface.At(from), lead));
+                    Mark(to, from);
             }
         }
         splitter.Split();
