@@ -18,11 +18,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>In radii of its stem: so far from the middle of that a branch is itself again.</summary>
     private const float Clear = 1.7f;
 
-    /// <summary>
-    /// How many times as wide as drawn a branch is where it leaves its stem, the most as a share of the stem's radius, and in how many of its own
-    /// radii it becomes slim.
-    /// </summary>
-    private const float WidenedRoot = 1.45f, WidestRoot = 0.8f, Flare = 3.5f;
+    /// <summary>As a share of the stem's radius: how far the root of a branch is widened at most.</summary>
+    private const float WidestRoot = 0.8f;
 
     /// <summary>In radii of its stem: how far a tube that comes in along it runs on within it. And by what share it becomes slimmer there.</summary>
     private const float Sunk = 4, Slimmer = 0.35f;
@@ -118,19 +115,14 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
         Knot[] RootedAtStart(Knot[] knots) => isJoined(knots[0]) ? knots : seat(tube.Part, Flared(From(knots)));
 
-        // As in life it is widest where it leaves a vessel that runs on, and no sharp edge shows around it.
+        // Only where it leaves a vessel that runs on.
         Knot[] Flared(Knot[] knots)
         {
             if (tube.Part.Tissue is not ("artery" or "vein"))
                 return knots;
             Knot stem = stems.Where(stem => stem.RunsOnPast(knots[0])).Select(stem => stem.NearestTo(knots[0])).OfType<Knot>()
                 .OrderByDescending(place => place.HalfSize.X).FirstOrDefault();
-            return [knots[0], .. knots[1..].Select(knot =>
-            {
-                float away = MathF.Max(0, Vector3.Distance(knot.Place, stem.Place) - stem.HalfSize.X) / (Flare * knot.HalfSize.X);
-                float width = float.Lerp(WidenedRoot, 1, MathF.Min(1, away));
-                return knot with { HalfSize = Vector2.Max(knot.HalfSize, Vector2.Min(knot.HalfSize * width, stem.HalfSize * WidestRoot)) };
-            })];
+            return [knots[0], .. knots[1..].Select(knot => knot.Widened(Vector3.Distance(knot.Place, stem.Place) - stem.HalfSize.X, WidestRoot * stem.HalfSize.X))];
         }
 
         Knot[] From(Knot[] knots)

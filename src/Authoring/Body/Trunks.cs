@@ -13,11 +13,11 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
     /// <summary>As a share of the trunk's radius: the root of what is thicker would lie around the trunk like a saddle.</summary>
     private const float Thickest = 0.22f;
 
-    /// <summary>How many times as wide as drawn a branch is where it comes out, the most as a share of the trunk's radius, and in how many of its own radii it becomes slim.</summary>
-    private const float WidenedRoot = 1.4f, WidestRoot = 0.35f, Flare = 3;
+    /// <summary>As a share of the trunk's radius: how far the root of a branch is widened at most.</summary>
+    private const float WidestRoot = 0.35f;
 
-    /// <summary>In radii: the distance of the knots that draw the root.</summary>
-    private const float Stride = 0.7f;
+    /// <summary>In radii: the length of the root that is drawn anew, and the distance of its knots.</summary>
+    private const float Length = 7.3f, Stride = 0.7f;
 
     private readonly (Shape Shape, Lazy<(Surface Surface, RayTree Tree)> Cast)[] trunks = [.. shapes
         .Where(shape => shape.Part.Tissue is "artery" or "vein" or "airway" && isSculpted(shape.Part))
@@ -49,13 +49,11 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
 
         Knot[] steps = AxisLine.Of([end with { Place = seat }, .. tube[1..]]).Steps;
         List<Knot> root = [steps[0]];
-        float last = (2 * Flare + Depth) * radius;
+        float last = Length * radius;
         foreach (Knot step in steps.TakeWhile(step => Vector3.Distance(step.Place, seat) < last))
         {
-            if (Vector3.Distance(step.Place, root[^1].Place) < Stride * radius)
-                continue;
-            float width = float.Lerp(WidenedRoot, 1, Math.Clamp(wall.At(step.Place).Height / (Flare * radius), 0, 1));
-            root.Add(step with { HalfSize = Vector2.Max(step.HalfSize, Vector2.Min(step.HalfSize * width, new(WidestRoot * wall.Girth))) });
+            if (Vector3.Distance(step.Place, root[^1].Place) >= Stride * radius)
+                root.Add(step.Widened(wall.At(step.Place).Height, WidestRoot * wall.Girth));
         }
         return [.. root, .. tube[1..].SkipWhile(knot => Vector3.Distance(knot.Place, seat) < last + Stride * radius)];
     }

@@ -23,9 +23,6 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
     /// <summary>How much wider than that it may be for each millimetre from the fork, if it goes on into something: there it has its own width.</summary>
     private const float Widening = 0.05f;
 
-    /// <summary>How many times as wide as drawn a branch is where it begins, and in how many of the stem's radii it becomes slim.</summary>
-    private const float WidenedRoot = 1.4f, Flare = 3;
-
     /// <summary>In girths: the distance that the knots of an eased tube keep.</summary>
     private const float KnotSpacing = 1.5f;
 
@@ -80,7 +77,7 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
         int free = Array.FindIndex(steps, step => Vector3.Distance(step.Place, place) > radius);
         if (free < 0)
             return this;
-        float width = WidenedRoot * steps[free].HalfSize.X, reach = (Parting + Passes * Bend) * radius, run = 0;
+        float width = steps[free].Widened(0).HalfSize.X, reach = (Parting + Passes * Bend) * radius, run = 0;
         List<(Knot Step, float Girth)> grown = [];
         for (int i = fork; i >= 0 && i < stem.Steps.Length && run < reach; i += back)
         {
@@ -91,8 +88,8 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
         grown.Reverse();
         for (int i = free; i < steps.Length; i++)
         {
-            float away = along[i] - along[free] + radius, flare = float.Lerp(WidenedRoot, 1, MathF.Min(1, away / (Flare * radius)));
-            grown.Add((steps[i] with { HalfSize = new(MathF.Min(Widest * radius + widening * away, flare * steps[i].HalfSize.X)) }, MathF.Max(girths[i], radius - away / (2 * Bend))));
+            float away = along[i] - along[free] + radius, widest = Widest * radius + widening * away;
+            grown.Add((steps[i] with { HalfSize = Vector2.Min(steps[i].Widened(away - radius).HalfSize, new(widest)) }, MathF.Max(girths[i], radius - away / (2 * Bend))));
         }
         return new AxisLine([.. grown.Select(step => step.Step)], [.. grown.Select(step => step.Girth)])
         {

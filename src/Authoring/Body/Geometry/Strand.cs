@@ -3,6 +3,18 @@ namespace Authoring.Body.Geometry;
 /// <summary>A point of a strand: half its width and thickness there, and for a band the way its flat side faces.</summary>
 public readonly record struct Knot(Vector3 Place, Vector2 HalfSize, Vector3 Facing = default)
 {
+    /// <summary>How many times as wide as drawn a branch is where it leaves its stem, and in how many of its own radii it becomes slim.</summary>
+    private const float WidenedRoot = 1.4f, Flare = 3;
+
+    /// <summary>A branch is widest where it leaves its stem, as in life, and no sharp edge shows around it.</summary>
+    /// <param name="away">How far it has come out of that.</param>
+    /// <param name="widest">No root is made wider, but what is drawn so stays.</param>
+    public Knot Widened(float away, float widest = float.MaxValue)
+    {
+        float width = float.Lerp(WidenedRoot, 1, Math.Clamp(away / (Flare * HalfSize.X), 0, 1));
+        return this with { HalfSize = Vector2.Max(HalfSize, Vector2.Min(HalfSize * width, new(widest))) };
+    }
+
     /// <summary>What is nearest to a place on the straight way to the next knot.</summary>
     public Knot NearestTo(Vector3 place, Knot next)
     {
