@@ -116,11 +116,12 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var trunks = new Trunks(shaded, part => tables.Works.Has(part.OriginalId), shaper.FineCastOf);
         Dictionary<string, string> branching = Redraw(tables, shaper, shaded, trunks);
         var forks = new Forks(tables, trunks);
+        var welds = new Welds(tables, shaded, shaper.FineCastOf);
         var near = new NearMeshes(tables, shaper, shading, forks, cache);
         var skeleton = new Bedding(shaded, "bone", "cartilage");
         var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var muscles = new NearMuscles(tables, shaper, shading, skeleton, build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
-        var vessels = new NearVessels(tables, shaper, forks, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
+        var vessels = new NearVessels(tables, shaper, forks, welds, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>

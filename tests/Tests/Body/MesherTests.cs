@@ -109,6 +109,31 @@ public class MesherTests : WorldTest
         Assert.True(Girth(rounded) > 1.25f * Girth(drawn), $"{Girth(rounded)} {Girth(drawn)}");
     }
 
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(14, 2)]
+    [InlineData(0, 3.9f)]
+    public void ABranchPassesIntoItsStemWithoutAnEdgeAndStaysApartWhereItOnlyComesByAgain(float aslant, float radius)
+    {
+        Surface stem = Paths.Build("tube 0,0,-40,4 0,0,0,4 0,0,80,4", fine: true).Single();
+        string path = FormattableString.Invariant($"tube 0,0,0,{radius} 14,0,{aslant},{radius} 28,0,{aslant + 14},{radius} 14,0,{aslant + 36},{radius} {4 + radius},0,{aslant + 46},{radius} 14,0,{aslant + 56},{radius}");
+        Surface branch = Paths.Build(path, fine: true).Single();
+        Knot[] course = AxisLine.Of(TubePath.Parse(path)!.Value.Knots).Steps;
+        var hull = new Welds.Hull(stem, new RayTree(stem), 0);
+        var joint = new Welds.Joint(course, (course[0].Place - course[1].Place).Unit(), 0, course.First(step => hull.At(step.Place).Height > 0), 0.6f * radius, [new(4, [hull])]);
+        Surface root = new WeldedRoot(joint).Of(branch)!;
+
+        Assert.Empty(Holes.Rims(root));
+        SurfacePoint[] border = [.. root.Points.Where(point => point.Shadow == 0 && point.Position.Z < aslant + 20 && MathF.Abs(hull.At(point.Position).Height) < 0.02f * radius)];
+        Assert.InRange(border.Length, 20, 400);
+        Assert.All(border, point => Assert.InRange(Vector3.Dot(point.Normal, hull.At(point.Position).Outward), 0.88f, 1.001f));
+        Assert.All(root.Triangles.Where(triangle => root.Points[triangle.A].Shadow == 0 && hull.At(root.Centre(triangle)).Height > 0.05f * radius && root.AreaNormal(triangle).Length() > 0.01f * radius * radius), triangle =>
+            Assert.InRange(Vector3.Dot(root.AreaNormal(triangle).Unit(), root.Points[triangle.A].Normal), 0.75f, 1.001f));
+        Assert.Empty(branch.Points.Where(IsBeyond).Except(root.Points));
+
+        bool IsBeyond(SurfacePoint point) => point.Position.Z > aslant + 30;
+    }
+
     [Fact]
     public void FromNearATubeTurnsInABend()
     {
