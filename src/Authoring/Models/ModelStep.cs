@@ -116,12 +116,13 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var trunks = new Trunks(shaded, part => tables.Works.Has(part.OriginalId), shaper.FineCastOf);
         Dictionary<string, string> branching = Redraw(tables, shaper, shaded, trunks);
         var forks = new Forks(tables, trunks);
-        var welds = new Welds(tables, shaded, shaper.FineCastOf);
+        var borders = new Borders(tables, shaded);
+        var welds = new Welds(tables, shaded, shaper.FineCastOf, borders);
         var near = new NearMeshes(tables, shaper, shading, forks, cache);
         var skeleton = new Bedding(shaded, "bone", "cartilage");
         var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var muscles = new NearMuscles(tables, shaper, shading, skeleton, build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
-        var vessels = new NearVessels(tables, shaper, forks, welds, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
+        var vessels = new NearVessels(tables, shaper, forks, borders, welds, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
@@ -139,6 +140,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var branching = new Branching(tables, shaper.SinkPaths, new Barriers(shapes).Stop, trunks.Root);
         var paths = tables.Parts.AsParallel().Select(part => (part.Id, Paths: branching.PathsOf(part))).Where(leaf => leaf.Paths is not null)
             .ToDictionary(leaf => leaf.Id, leaf => leaf.Paths!);
+        Borders.Agree(tables, paths);
         foreach ((string id, string text) in paths)
             tables.Redraw(id, text);
         return paths;

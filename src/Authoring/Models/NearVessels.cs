@@ -4,7 +4,7 @@ namespace Authoring.Models;
 /// Makes the mesh that is drawn of a vessel or bronchus from near. Once what it comes from is hidden its end shows, which is then that of a
 /// vessel that was cut through: a wall with a lumen.
 /// </summary>
-public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, Welds welds, BuildCache cache)
+public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, Borders borders, Welds welds, BuildCache cache)
 {
     /// <summary>As a share of its size: how far a face may lie from its curve. And the most, in millimetres.</summary>
     private const float Fault = 1 / 1300f, LargestFault = 0.16f;
@@ -61,12 +61,12 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, W
             return null;
         End[][] cuts = [.. tubes.Select(tube => CutsOf(tubes, tube!).Select(end => end with { IsRound = end.Depth <= LeastDepth || IsJoined(end, part) })
             .Where(end => !end.IsRound || !end.IsSeam).ToArray())];
-        return cache.Get($"{part.Id} {shaded.Key} {forks.KeyOf(part)}{welds.KeyOf(part)} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => (end.Place, end.IsRound)))}", () =>
+        return cache.Get($"{part.Id} {shaded.Key} {forks.KeyOf(part)}{borders.KeyOf(part)}{welds.KeyOf(part)} {string.Join(' ', cuts.SelectMany(ends => ends).Select(end => (end.Place, end.IsRound)))}", () =>
         {
             if (shaper.FineCastOf(part) is not { } fine || fine.Surface.Pieces() is not { } pieces || pieces.Count != tubes.Length)
                 return [];
             pieces.ForEach(piece => NearMeshes.TakeShadows(piece, shaded.Surface));
-            Surface open = Surface.Join(pieces.Select((piece, i) => cuts[i].Aggregate(piece, Cut)));
+            Surface open = Surface.Join(pieces.Select((piece, i) => cuts[i].Aggregate(borders.Meet(part, piece), Cut)));
             open = welds.Weld(part, forks.Round(part, open));
             return MeshPack.Entry(NearMeshes.Rounded(fine with { Surface = open }, FaultOf(shaded), tables.FibresOf(part)));
         }) is { Length: > 0 } entry ? entry : null;

@@ -34,6 +34,9 @@ public sealed class WeldedRoot(Welds.Joint joint)
     /// </summary>
     private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(0, 0.8f, 0.3f), (0.5f, 0.7f, 0.8f)];
 
+    /// <summary>The cosine between a face and how it is shaded, below which it lies in a fold; and in squares of the radius, how much of the bend may.</summary>
+    private const float LeastFlat = 0.6f, MostFolded = 0.5f;
+
     private readonly float radius = joint.Radius;
 
     private Surface mesh = new();
@@ -62,7 +65,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
         Vector3[] wall = Array.ConvertAll(rim, mesh.At);
         foreach (int i in Near(rim))
             mesh.PointSpan[i] = Bent(mesh.Points[i]);
-        if (rim.Select((at, i) => Vector3.Distance(mesh.At(at), mesh.At(rim[(i + 1) % rim.Length]))).Max() > radius)
+        if (IsCreased() || rim.Select((at, i) => Vector3.Distance(mesh.At(at), mesh.At(rim[(i + 1) % rim.Length]))).Max() > radius)
             return null;
         Close(rim, wall);
         return Holes.Rims(mesh).Count == 0 ? mesh.Subset(mesh.Triangles) : null;
@@ -223,6 +226,17 @@ public sealed class WeldedRoot(Welds.Joint joint)
             Normal = Vector3.Lerp(side.Outward, point.Normal, share * left).Unit(),
             Shadow = float.Lerp(side.Shadow, point.Shadow, share * left),
         };
+    }
+
+    /// <summary>Whether the bend lies in folds, as where several stems leave it no room. In squares of the radius, how much of it does.</summary>
+    private bool IsCreased()
+    {
+        float folded = 0;
+        foreach (Triangle face in mesh.Triangles)
+            if (leads[face.A] < 1 && mesh.AreaNormal(face) is var area
+                && Vector3.Dot(area, mesh.Points[face.A].Normal + mesh.Points[face.B].Normal + mesh.Points[face.C].Normal) < 3 * LeastFlat * area.Length())
+                folded += area.Length();
+        return folded > MostFolded * radius * radius;
     }
 
     /// <param name="wall">Where the rim was before it was bent.</param>

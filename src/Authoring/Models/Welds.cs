@@ -7,7 +7,7 @@ namespace Authoring.Models;
 /// until it lies flat on the other. That stays as it is, and so shows no scar while the branch is hidden.
 /// </summary>
 /// <param name="fineCast">The finer mesh of a leaf, or null.</param>
-public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<BodyPart, Shape?> fineCast)
+public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<BodyPart, Shape?> fineCast, Borders borders)
 {
     /// <summary>In radii of the branch, and at most of its stem: how far from the edge between them the bend reaches on either.</summary>
     private const float Width = 0.6f;
@@ -24,6 +24,9 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     /// <summary>In radii: how far from the wall of its stem a branch may begin, and how deep it is led under that.</summary>
     private const float Gap = 0.6f, Shallow = 0.5f, Depth = 1.2f;
 
+    /// <summary>In radii: a branch that begins so near to where its stem goes on as another has two walls to lie on, of which neither is whole.</summary>
+    private const float AtBorder = 0.3f;
+
     /// <summary>In radii: how far from its end a branch may come out.</summary>
     private const float Farthest = 14;
 
@@ -37,7 +40,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
 
     /// <summary>Changes whenever something does that the leaf grows out of.</summary>
     public string KeyOf(BodyPart part) => string.Concat(RootsOf(part).SelectMany(root => root.Stems).Distinct()
-        .Select(stem => BuildCache.Hash(stem.Shape.Key + tables.PathsOf(stem.Shape.Part.OriginalId))));
+        .Select(stem => BuildCache.Hash(stem.Shape.Key + tables.PathsOf(stem.Shape.Part.OriginalId) + borders.KeyOf(stem.Shape.Part))));
 
     public Surface Weld(BodyPart part, Surface mesh)
     {
@@ -69,7 +72,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
                 float gap = radius > LeastRoot * course.Max(step => step.HalfSize.X) ? Gap * radius : 0;
                 Body[] stems = [.. others.Where(other => other.Tubes.Length == 0 ? other.Shape.Extent.Grown(gap).Contains(course[0].Place)
                     : other.Tubes.Any(stem => stem.Extent.Grown(gap).Contains(course[0].Place) && stem.HeightOf(course[0].Place) < gap && !IsStemOf(part, course[0], other.Shape.Part, stem)))];
-                if (stems.Length > 0)
+                if (stems.Length > 0 && !stems.SelectMany(stem => stem.Tubes).SelectMany(stem => stem.Path.Seams).Any(seam => Vector3.Distance(seam.Place, course[0].Place) < AtBorder * radius))
                     yield return new Root(course, stems);
             }
         }
@@ -88,8 +91,13 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
         if (Stem.At(stems, end.Place).Height > Gap * radius)
             return null;
         int exit = Array.FindIndex(root.Course, step => Stem.At(stems, step.Place).Height > 0);
-        if (exit < 0 || Vector3.Distance(root.Course[exit].Place, end.Place) > Farthest * radius)
+        if (exit < 0 || Vector3.Distance(root.Course[exit].Place, end.Place) > Farthest * root.Course[exit].HalfSize.X)
             return null;
+
+        // What begins thin within its stem is taken from where it is as wide as outside.
+        Knot[] course = [.. root.Course[..exit].SkipWhile(step => step.HalfSize.X < LeastRoot * root.Course[exit].HalfSize.X), .. root.Course[exit..]];
+        if (course[0] != end && course[0] != root.Course[exit])
+            return JointOf(new Root(course, root.Stems));
 
         // As deep as the stem has room, if it merely begins on the wall.
         (float deeper, float height) = (0, Stem.At(stems, end.Place).Height);
@@ -114,7 +122,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
         Surface whole = (fineCast(stem.Shape.Part) ?? stem.Shape).Surface;
         Surface surface = whole.Subset(whole.Triangles.Where(triangle => box?.Contains(whole.At(triangle.A)) != false));
         NearMeshes.TakeShadows(surface, stem.Shape.Surface);
-        return surface;
+        return borders.Meet(stem.Shape.Part, surface);
     }
 
     private sealed record Body(Shape Shape, Tube[] Tubes);
@@ -214,7 +222,9 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
         public Side With(Side other, float width)
         {
             (Side near, Side far) = Height < other.Height ? (this, other) : (other, this);
-            float reach = BendTo(other.Outward, width).Height, share = (1 - (far.Height - near.Height) / reach) / 2;
+
+            // None where one goes on as the other.
+            float reach = BendTo(other.Outward, width).Reach * Vector3.Cross(Outward, other.Outward).Length(), share = (1 - (far.Height - near.Height) / MathF.Max(reach, 1e-5f)) / 2;
             return share <= 0 ? near : new Side(
                 near.Height - share * share * reach,
                 Vector3.Lerp(near.Outward, far.Outward, share).Unit(),

@@ -135,6 +135,29 @@ public class MesherTests : WorldTest
     }
 
     [Fact]
+    public void WhereATubeGoesOnAsAnotherBothFaceTheSameWayAndAreAsDark()
+    {
+        const string Course = "tube 0,0,-30,2 0,0,0,2.2", Onward = "tube 0,0,0,2 0.6,0,2,2 2.4,0,3.8,2 5,0,4.2,2 40,0,4,2";
+        var seam = new Seam(default, 2.1f, Vector3.UnitZ, Vector3.UnitZ);
+        SurfacePoint[][] rings = [.. new[] { (Course, seam), (Onward, seam with { Way = -Vector3.UnitZ, Heading = -Vector3.UnitZ }) }.Select(end =>
+        {
+            Surface tube = Paths.Build($"until {end.Item2} {end.Item1}", fine: true).Single();
+            SurfacePoint[] far = [.. tube.Points.Where(point => point.Position.Length() > 10)];
+            Borders.Meet(tube, end.Item2, _ => 0.3f);
+            Assert.Empty(far.Except(tube.Points));
+            return tube.Points.Where(point => MathF.Abs(point.Position.Z) < 0.01f && point.Position.Length() is > 1.5f and < 3).ToArray();
+        })];
+
+        Assert.All(rings, ring => Assert.InRange(ring.Length, 10, 200));
+        Assert.All(rings.SelectMany(ring => ring), point =>
+        {
+            Assert.Equal(1.02f * 2.1f, point.Position.Length(), 0.01f);
+            Assert.InRange(Vector3.Dot(point.Normal, point.Position.Unit()), 0.999f, 1.001f);
+            Assert.Equal(0.3f, point.Shadow, 0.001f);
+        });
+    }
+
+    [Fact]
     public void FromNearATubeTurnsInABend()
     {
         Surface tube = Paths.Build("tube 0,0,0,2 0,0,30,2 30,0,30,2", fine: true).Single();
