@@ -48,7 +48,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
     /// <summary>How often each change is mixed with those around it.</summary>
     private const int Evenings = 12;
 
-    /// <summary>What has fewer points gets four times as many.</summary>
+    /// <summary>A ligament with fewer points gets four times as many. The many strands of a bundle are fine enough as they are.</summary>
     private const int Fine = 1500;
 
     /// <summary>How thin it gets where it meets its bones, as a share of its height.</summary>
@@ -91,7 +91,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
                 else
                     Soften(piece, isCord);
                 if (ends is not null)
-                    RunOut(piece, ends, bed, hard, isSheet);
+                    RunOut(piece, ends, bed, hard, isSheet, fine.Surface.Points.Count < Fine);
                 else if (isCapsule)
                     Clear(piece, bed);
             }
@@ -169,12 +169,12 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
     }
 
     /// <summary>Runs a strap out into its bones, so that its rim doesn't stand up from them like the edge of a chip.</summary>
-    private static void RunOut(Surface strap, FibreEnds ends, Bed bed, Bed bones, bool isSheet)
+    private static void RunOut(Surface strap, FibreEnds ends, Bed bed, Bed bones, bool isSheet, bool refines)
     {
         float footing = MathF.Min(LongestFooting, FootingShare * strap.Extent().Size.Length());
         if (!isSheet)
             FlattenRim(strap, bed);
-        if (strap.Points.Count < Fine)
+        if (refines)
             ends.Refine(strap);
 
         // Point by point it would crumple where the bone is uneven.
