@@ -44,7 +44,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
     /// <summary>For each point, where on the bend it lies: 1 where that leaves the branch, and less than -1 for what is buried.</summary>
     private float[] leads = [];
 
-    /// <summary>The branch itself if its end is made already, or doesn't lie in the stem as a whole.</summary>
+    /// <summary>The branch itself if its end is made already. Null if that doesn't lie in the stem as a whole, or has no room for the bend.</summary>
     public Surface? Of(Surface branch)
     {
         if (!branch.Points.Any(point => Vector3.Distance(point.Position, joint.End) < AroundEnd * radius && BeforeEnd(point.Position) < Last))
@@ -97,7 +97,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
                 (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
                 if (leads[from] < leads[to])
                     (from, to) = (to, from);
-                if (leads[from] > row + Slack && leads[to] < row - Slack)
+                if (leads[from] > row + Slack && leads[to] < row - Slack && !splitter.IsMarked(from, to))
                     Mark(splitter, from, to, Crossing(mesh.Points[from], mesh.Points[to], row));
             }
         }
@@ -105,15 +105,10 @@ public sealed class WeldedRoot(Welds.Joint joint)
         leads = [.. leads, .. Enumerable.Repeat(row, mesh.Points.Count - before)];
     }
 
-    /// <summary>Returns whether the side was not marked before.</summary>
-    private bool Mark(EdgeSplitter splitter, int from, int to, float share)
+    private void Mark(EdgeSplitter splitter, int from, int to, float share)
     {
-        int next = mesh.Points.Count;
         splitter.Mark(from, to, share);
-        if (mesh.Points.Count == next)
-            return false;
-        mesh.PointSpan[next] = Between(mesh.Points[from], mesh.Points[to], share);
-        return true;
+        mesh.PointSpan[^1] = Between(mesh.Points[from], mesh.Points[to], share);
     }
 
     /// <summary>On the curve that the normals at both ends promise, not on the flat side.</summary>
@@ -141,13 +136,8 @@ public sealed class WeldedRoot(Welds.Joint joint)
     /// <summary>Removes what is buried around the end, and returns whether anything was.</summary>
     private bool CutOff()
     {
-        var links = new Links(mesh.Points.Count);
         bool IsBuried(Triangle triangle) => MathF.Max(leads[triangle.A], MathF.Max(leads[triangle.B], leads[triangle.C])) <= Rim + Slack;
-        foreach (Triangle triangle in mesh.Triangles.Where(IsBuried))
-        {
-            links.Join(triangle.A, triangle.B);
-            links.Join(triangle.A, triangle.C);
-        }
+        Links links = mesh.LinksOf(mesh.Triangles.Where(IsBuried));
         Vector3 end = joint.End + joint.Way * joint.Deeper;
         Triangle[] around = [.. mesh.Triangles.Where(triangle => IsBuried(triangle) && Vector3.Distance(mesh.At(triangle.A), end) < AroundEnd * radius)];
         if (around.Length == 0)
@@ -161,14 +151,9 @@ public sealed class WeldedRoot(Welds.Joint joint)
                 break;
             mesh.Triangles.RemoveAll(triangle => pinched.Contains(triangle.A) || pinched.Contains(triangle.B) || pinched.Contains(triangle.C));
         }
-        links = new Links(mesh.Points.Count);
-        foreach (Triangle triangle in mesh.Triangles)
-        {
-            links.Join(triangle.A, triangle.B);
-            links.Join(triangle.A, triangle.C);
-        }
         if (mesh.Triangles.Count == 0)
             return false;
+        links = mesh.LinksOf(mesh.Triangles);
         int branch = links.PieceOf(mesh.Triangles.MaxBy(triangle => Vector3.DistanceSquared(mesh.At(triangle.A), end)).A);
         mesh.Triangles.RemoveAll(triangle => links.PieceOf(triangle.A) != branch);
         return true;
@@ -184,10 +169,9 @@ public sealed class WeldedRoot(Welds.Joint joint)
             for (int corner = 0; corner < 3; corner++)
             {
                 (int from, int to) = (triangle[corner], triangle[(corner + 1) % 3]);
-                if (MathF.Max(leads[from], leads[to]) > 0.6f || Vector3.Distance(mesh.At(from), mesh.At(to)) < LongestSide * radius)
+                if (MathF.Max(leads[from], leads[to]) > 0.6f || Vector3.Distance(mesh.At(from), mesh.At(to)) < LongestSide * radius || splitter.IsMarked(from, to))
                     continue;
-                if (!Mark(splitter, from, to, 0.5f))
-                    continue;
+                Mark(splitter, from, to, 0.5f);
                 added.Add((leads[from] + leads[to]) / 2);
             }
         }
@@ -228,7 +212,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
         };
     }
 
-    /// <summary>Whether the bend lies in folds, as where several stems leave it no room. In squares of the radius, how much of it does.</summary>
+    /// <summary>Whether the bend lies in folds, as where several stems leave it no room.</summary>
     private bool IsCreased()
     {
         float folded = 0;

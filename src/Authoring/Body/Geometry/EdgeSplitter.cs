@@ -19,8 +19,11 @@ public sealed class EdgeSplitter(Surface surface)
     {
         float[] known = leads;
         var splitter = new EdgeSplitter(surface);
-        void Mark(int inside, int outside) => splitter.Mark(inside, outside,
-            lead is null ? known[inside] / (known[inside] - known[outside]) : Crossing(surface.At(inside), surface.At(outside), lead));
+        void Mark(int inside, int outside)
+        {
+            if (!splitter.IsMarked(inside, outside))
+                splitter.Mark(inside, outside, lead is null ? known[inside] / (known[inside] - known[outside]) : Crossing(surface.At(inside), surface.At(outside), lead));
+        }
         foreach (Triangle triangle in surface.Triangles)
         {
             for (int corner = 0; corner < 3; corner++)
@@ -50,10 +53,13 @@ public sealed class EdgeSplitter(Surface surface)
         return (near + far) / 2;
     }
 
+    /// <summary>The second triangle at an edge need not find out again where its point lies.</summary>
+    public bool IsMarked(int from, int to) => middles.ContainsKey((from, to));
+
     /// <summary>Asks for a point at a share of the way from one end to the other.</summary>
     public void Mark(int from, int to, float share)
     {
-        if (middles.ContainsKey((from, to)))
+        if (IsMarked(from, to))
             return;
         SurfacePoint middle = SurfacePoint.Lerp(surface.Points[from], surface.Points[to], share);
         middles[(from, to)] = middles[(to, from)] = surface.Add(middle with { Normal = middle.Normal.Unit() });

@@ -108,13 +108,20 @@ public sealed class Surface
     /// <summary>The pieces that hang together.</summary>
     public List<Surface> Pieces()
     {
+        Links links = LinksOf(Triangles);
+        return [.. Triangles.GroupBy(triangle => links.PieceOf(triangle.A)).Select(Subset)];
+    }
+
+    /// <summary>Which points hang together by some of the triangles.</summary>
+    public Links LinksOf(IEnumerable<Triangle> triangles)
+    {
         var links = new Links(Points.Count);
-        foreach (Triangle triangle in Triangles)
+        foreach (Triangle triangle in triangles)
         {
             links.Join(triangle.A, triangle.B);
             links.Join(triangle.A, triangle.C);
         }
-        return [.. Triangles.GroupBy(triangle => links.PieceOf(triangle.A)).Select(Subset)];
+        return links;
     }
 
     /// <summary>For each point the mean normal of the triangles around it.</summary>
