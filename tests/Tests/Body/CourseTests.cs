@@ -87,7 +87,7 @@ public class CourseTests : WorldTest
     [InlineData("Vagus nerve, L", "tube 6,-123,1285,1 12,-108,1304,1 19,-88,1305,1", "Aortic arch")]
     [InlineData("Pudendal nerve, L", "tube 42,-45,822,1 42,-15,822,1", "Sacrospinous ligament")]
     [InlineData("Round ligament of uterus, L", "tube 32,-108,839,1.9 53.8,-117.7,845.5,1.7 74,-129,843,1.6", "External iliac artery")]
-    [InlineData("Recurrent branch of median nerve, L", "tube 250,-152,764.6,0.5 250,-143,764.6,0.5 250,-134,764.6,0.5", "Superficial palmar arch")]
+    [InlineData("Recurrent branch of median nerve, L", "tube 250,-152,769.6,0.5 250,-143,769.6,0.5 250,-134,769.6,0.5", "Superficial palmar arch")]
     [InlineData("Lymph vessels of hand, L", "tube 274,-124,790,0.8 274,-105.7,796.7,0.8", "Cephalic vein")]
     [InlineData("Pancreatic arteries", "tube 10.6,-128.5,1073.5,0.76 9.1,-127.2,1069.8,0.75 7.1,-123.9,1065.8,0.72 5.4,-123.1,1058.5,0.67 6.6,-124.2,1051.5,0.62 9,-124.3,1048.6,0.6", "Splenic vein")]
     [InlineData("Pancreatic arteries", "tube 10.6,-128.5,1073.5,0.76 9.1,-127.2,1069.8,0.75 7.1,-123.9,1065.8,0.72 5.4,-123.1,1058.5,0.67 6.6,-124.2,1051.5,0.62 9,-124.3,1048.6,0.6", "Superior mesenteric artery")]
