@@ -114,6 +114,18 @@ public class DissectionTests : WorldTest
             select a + (b - a) * ((i + 1 / 3f) / count) + (c - a) * ((j + 1 / 3f) / count);
     }
 
+    /// <summary>A lobe that is cut smaller than its own bronchi and vessels spread would say that they serve its neighbour.</summary>
+    [Theory]
+    [InlineData("Lingula of lung, L", "482039|482040|440077|440078|440103|440104")]
+    [InlineData("Middle lobe of lung, R", "482028|482029|440066|440067|440090|440091")]
+    public void ALobeHoldsTheBranchesThatServeIt(string lobe, string branches)
+    {
+        const float Least = 0.75f; // They come from the root of the lung.
+        Solid room = Whole.Value.Single(solid => solid.Part.Label == lobe);
+        Assert.All(branches.Split('|'), branch =>
+            Assert.InRange(ShapedBody.Of(branch).Points.Average(point => room.Inside(point.Position) is null ? 0f : 1), Least, 1));
+    }
+
     /// <summary>Lumps that nearly melt together leave a crumb beside the rest, and the camera frames both.</summary>
     [Fact]
     public void NoCrumbFloatsBesideAStructure()
