@@ -52,17 +52,24 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         .Select(part => Figure.Parse(tables.LumpsOf(part.Id)).Extent.Grown(AroundGanglion))
         .SelectMany(side => new[] { side, new Bounds(side.Min with { X = -side.Max.X }, side.Max with { X = -side.Min.X }) })]);
 
-    /// <summary>The paths of the leaves that near.tsv draws anew.</summary>
+    /// <summary>The paths of the leaves that near.tsv draws, which branch there already.</summary>
     private readonly Dictionary<string, string> near = tables.Rows("near").ToDictionary(row => row["id"], row => row["paths"]);
 
-    private readonly Lazy<Tube[]> all = new(() => Bent([.. tables.Parts.SelectMany(part => TubePath.Of(tables, part).Select(path => new Tube(part, path.Knots) { IsLink = part.Tissue == "lymph" && tables.LumpsOf(part.OriginalId) != "" }))]));
+    private readonly Lazy<Tube[]> all = new(() =>
+    {
+        // What near.tsv draws without borders meets the others as it is drawn there.
+        var near = tables.Rows("near").Where(row => !HasBorders(row["paths"])).ToDictionary(row => row["id"], row => row["paths"]);
+        return Bent([.. from part in tables.Parts
+                        from path in Numbers.Parts(near.GetValueOrDefault(part.OriginalId) ?? tables.PathsOf(part.OriginalId), ';').Select(TubePath.Parse).OfType<TubePath>()
+                        select new Tube(part, path.For(part).Knots) { IsLink = part.Tissue == "lymph" && tables.LumpsOf(part.OriginalId) != "" }]);
+    });
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
 
     /// <summary>The paths of a leaf that has a row of its own; null if it does not branch as vessels do.</summary>
     public string? PathsOf(BodyPart part)
     {
-        if (near.TryGetValue(part.Id, out string? drawn))
+        if (near.TryGetValue(part.Id, out string? drawn) && (!part.IsOfNetwork || tables.LumpsOf(part.Id) != "" || HasBorders(drawn)))
             return drawn;
         if (part.MirrorOf != "" || !part.IsOfNetwork || GrownOf(part) is not { Length: > 0 } own)
             return null;
@@ -71,15 +78,24 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
             var vessels = new NodeVessels(tables.LumpsOf(part.Id));
             return sink(part, string.Join(';', own.SelectMany(tube => vessels.Along(tube.Knots)).Select(vessel => "tube " + string.Join(' ', vessel.Select(TextOf)))));
         }
-        (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part)];
+        (Vector3 Place, Seam Seam)[] seams = [.. SeamsOf(part).DistinctBy(joint => joint.Place)];
         string Text(Knot[] tube) => string.Concat(seams.Where(joint => tube.Any(knot => IsAt(joint.Place, knot)) && joint.Seam.IsLeftBy(tube))
             .Select(joint => $"until {joint.Seam} ")) + "tube " + string.Join(' ', tube.Select(TextOf));
+        if (drawn is not null)
+        {
+            var tubes = new Queue<Tube>(own);
+            return string.Join(';', Numbers.Parts(drawn, ';')
+                .Select(path => TubePath.Parse(path) is not null && Text(tubes.Dequeue().Knots) is var joined && joined.StartsWith("until ", StringComparison.Ordinal) ? joined : path));
+        }
         bool IsJoined(Knot knot) => seams.Any(joint => IsAt(joint.Place, knot));
         string twigs = string.Join(';', own.Where(tube => tube.IsTwig).Select(twig => "tube " + string.Join(' ', stop(part, twig.Knots).Select(TextOf))));
         return string.Join(';', own.Where(tube => !tube.IsTwig).Select(tube => Text(Rooted(tube, IsJoined)))
             .Concat(Numbers.Parts(tables.PathsOf(part.Id), ';').Where(path => TubePath.Parse(path) is null))
             .Concat(twigs == "" ? [] : [sink(part, twigs)]));
     }
+
+    /// <summary>Whether near.tsv draws the borders of a leaf, too. All others get theirs here.</summary>
+    private static bool HasBorders(string drawn) => drawn.Contains("until ", StringComparison.Ordinal);
 
     private static bool IsAt(Vector3 place, Knot knot) => Vector3.Distance(place, knot.Place) < 0.01f;
 
@@ -88,6 +104,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         if (part.MirrorOf != "")
             return [.. GrownOf(tables.ById[part.MirrorOf]).Select(tube => tube.MirroredAs(part))];
         Tube[] own = Array.FindAll(all.Value, tube => tube.Part == part);
+        if (near.TryGetValue(part.Id, out string? drawn) && !HasBorders(drawn))
+            return own;
         var offshoots = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own), root => HasTwig(own, root));
         Tube[] joined = [.. offshoots.Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
         return [.. joined, .. offshoots.Twigs.Select(twig => new Tube(part, twig) { IsTwig = true })];
@@ -109,7 +127,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>Where its end would show beside the tube of another structure from which it comes, it begins in the middle of that, and slimmer.</summary>
     private Knot[] Rooted(Tube tube, Predicate<Knot> isJoined)
     {
-        Tube[] stems = [.. all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent))
+        Tube[] stems = [.. all.Value.Where(other => other.MayMeet(tube) && other.Extent.Overlaps(tube.Extent))
             .Select(other => other.Part).Distinct().SelectMany(GrownOf).Where(stem => !stem.IsTwig)];
         return RootedAtStart([.. RootedAtStart(tube.Knots).Reverse()]).Reverse().ToArray();
 
@@ -158,14 +176,14 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
             int[] kin = [.. tissue];
             foreach (int i in kin)
             {
-                foreach (int j in kin.Where(j => j > i && tubes[j].Part != tubes[i].Part && tubes[j].Extent.Overlaps(tubes[i].Extent)))
+                foreach (int j in kin.Where(j => j > i && tubes[j].MayMeet(tubes[i]) && tubes[j].Extent.Overlaps(tubes[i].Extent)))
                 {
                     foreach ((int here, int there) in new[] { (0, 0), (0, 1), (1, 0), (1, 1) })
                     {
                         (Knot end, Knot next) = (tubes[i].Ends[here], tubes[j].Ends[there]);
                         float leastLead = -Vector3.Dot(end.Facing, next.Facing) < Straight ? LeastLead : -ClearGain;
                         if (Border(end, next) is { } seam
-                            && !kin.Any(k => k != i && k != j && tubes[k].Ends.Any(third => IsRival(third, end, next, -leastLead))))
+                            && !kin.Any(k => k != i && k != j && IsBeside(tubes[k], tubes[i], tubes[j]) && tubes[k].Ends.Any(third => IsRival(third, end, next, -leastLead))))
                             (bent[i], bent[j]) = Bend(bent[i], here == 1, bent[j], there == 1, seam);
                     }
                 }
@@ -173,6 +191,9 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         }
         return [.. tubes.Select((tube, i) => bent[i] == tube.Knots ? tube : new Tube(tube.Part, bent[i]))];
     }
+
+    /// <summary>Whether one sex has all three.</summary>
+    private static bool IsBeside(Tube third, Tube one, Tube other) => third.Part.SharesABodyWith(one.Part) && third.Part.SharesABodyWith(other.Part);
 
     /// <summary>Where three meet, the two that are about as wide go on into each other, or else the straightest, and the third is a branch.</summary>
     private static bool IsRival(Knot third, Knot end, Knot next, float leastGain)
@@ -223,7 +244,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         List<Knot> joints = [.. own.Select(tube => tube.Knots[tube.Knots[0].HalfSize.X < tube.Knots[^1].HalfSize.X ? ^1 : 0] with { HalfSize = new(float.MaxValue) })];
         foreach (Tube tube in own)
         {
-            foreach (Tube other in all.Value.Where(other => other.Part != tube.Part && other.Part.Tissue == tube.Part.Tissue && other.Extent.Overlaps(tube.Extent)))
+            foreach (Tube other in all.Value.Where(other => other.MayMeet(tube) && other.Extent.Overlaps(tube.Extent)))
             {
                 joints.AddRange(tube.Ends.Select(end => (End: end, Stem: other.NearestTo(end))).Where(joint => joint.Stem is not null)
                     .Select(joint => joint.End with { HalfSize = joint.Stem!.Value.HalfSize * Leeway }));
@@ -238,12 +259,12 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         from own in all.Value
         where own.Part == part && !own.IsLink
         from other in all.Value
-        where !other.IsLink && other.Part.Tissue == part.Tissue && other.Part != part && other.Extent.Overlaps(own.Extent)
+        where !other.IsLink && other.MayMeet(own) && other.Extent.Overlaps(own.Extent)
         from end in own.Ends
         from start in other.Ends
         let seam = Border(end, start)
         where seam is not null && EndsAlone(own, end) && EndsAlone(other, start)
-            && !all.Value.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
+            && !all.Value.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && IsBeside(third, own, other) && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
         select (end.Place, seam.Value);
 
     /// <summary>Several tubes of one structure that meet are drawn as one, or are the strands of a bundle.</summary>
@@ -268,6 +289,8 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
         /// <summary>Whether it links lymph nodes, within which it ends.</summary>
         public bool IsLink { get; init; }
+
+        public bool MayMeet(Tube other) => Part != other.Part && Part.Tissue == other.Part.Tissue && Part.SharesABodyWith(other.Part);
 
         public Tube MirroredAs(BodyPart part) =>
             new(part, new TubePath(Knots, []).For(part).Knots) { IsTwig = IsTwig };

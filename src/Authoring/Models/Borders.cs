@@ -18,24 +18,38 @@ public sealed partial class Borders(BodyTables tables, IReadOnlyList<Shape> shap
     private const float Fullness = 1.02f, MostStray = 0.5f, Inward = 0.3f;
 
     private readonly Lazy<ILookup<string, (Shape Shape, Seam Seam)>> all = new(() => shapes.Where(shape => shape.Part.IsOfNetwork)
-        .SelectMany(shape => TubePath.Of(tables, shape.Part).SelectMany(path => path.Seams).Select(seam => (shape, seam))).ToLookup(end => end.shape.Part.Tissue));
+        .SelectMany(shape => TubePath.Of(tables, shape.Part).SelectMany(path => path.Seams).Distinct().Select(seam => (shape, seam))).ToLookup(end => end.shape.Part.Tissue));
 
-    /// <summary>Has both leaves at a border draw the same one: each was bent without knowing how the other would be.</summary>
-    /// <param name="paths">By leaf.</param>
+    /// <summary>
+    /// Has both leaves at a border draw the same one: each was bent without knowing how the other would be. One that goes on as several, on either
+    /// side of the body or in either sex, decides for them all.
+    /// </summary>
+    /// <param name="paths">By leaf, but for mirror images.</param>
     public static void Agree(BodyTables tables, Dictionary<string, string> paths)
     {
-        End[] ends = [.. paths.SelectMany(leaf => Until().Matches(leaf.Value).Select(match => new End(leaf.Key, tables.ById[leaf.Key].Tissue, match.Value, Seam.Parse(match.Value))))];
-        foreach (End end in ends.Where(end => end.Seam.Radius > 0))
+        End[] ends = [.. from part in tables.Parts
+                         where paths.ContainsKey(part.OriginalId)
+                         orderby part.MirrorOf != ""
+                         from text in Until().Matches(paths[part.OriginalId]).Select(match => match.Value).Distinct()
+                         select new End(part, text, ImageOf(Seam.Parse(text), part)) into end
+                         where end.Seam.Radius > 0
+                         select end];
+        var meetings = (from end in ends
+                        from next in ends
+                        where end.Meets(next) && !ends.Any(third => third.IsBetween(end, next) || third.IsBetween(next, end))
+                        select (Own: end.Drawn, Next: next.Drawn, Seam: ImageOf(next.Seam, end.Part))).DistinctBy(pair => (pair.Own, pair.Next)).ToLookup(pair => pair.Own);
+        foreach (var met in meetings)
         {
-            if (NextTo(end) is { } next && next.Seam.Place != end.Seam.Place && NextTo(next) == end)
-            {
-                Seam mean = end.Seam with { Place = (end.Seam.Place + next.Seam.Place) / 2, Radius = (end.Seam.Radius + next.Seam.Radius) / 2, Way = (end.Seam.Way - next.Seam.Way).Unit() };
-                paths[end.Id] = paths[end.Id].Replace(end.Text, mean.ToString());
-            }
+            (Seam own, (_, var next, Seam other)) = (Seam.Parse(met.Key.Text), met.First());
+            float share = (met.Count() - meetings[next].Count()) switch { > 0 => 0, 0 => 0.5f, < 0 => 1 };
+            if (own.Place != other.Place && share > 0)
+                paths[met.Key.Id] = paths[met.Key.Id].Replace(met.Key.Text, (own with
+                {
+                    Place = Vector3.Lerp(own.Place, other.Place, share),
+                    Radius = float.Lerp(own.Radius, other.Radius, share),
+                    Way = Vector3.Lerp(own.Way, -other.Way, share).Unit(),
+                }).ToString());
         }
-
-        End? NextTo(End end) => ends.Where(other => other.Id != end.Id && other.Tissue == end.Tissue && AreOne(end.Seam, other.Seam))
-            .MinBy(other => Vector3.Distance(other.Seam.Place, end.Seam.Place));
     }
 
     /// <summary>Changes whenever what goes on from the leaf does.</summary>
@@ -92,14 +106,26 @@ public sealed partial class Borders(BodyTables tables, IReadOnlyList<Shape> shap
         .Where(end => end.Shape.Part == part ? end.Seam == seam : end.Shape.Part.SharesABodyWith(part) && AreOne(seam, end.Seam))
         .OrderBy(end => end.Shape.Part != part).ThenBy(end => Vector3.Distance(end.Seam.Place, seam.Place)).Take(2).Select(end => new Side(end.Shape, end.Seam))];
 
+    /// <summary>A mirror image and what it was made of are each other's.</summary>
+    private static Seam ImageOf(Seam seam, BodyPart part) => new TubePath([], [seam]).For(part).Seams[0];
+
     private static bool AreOne(Seam one, Seam other) =>
         Vector3.Distance(one.Place, other.Place) < Apart * MathF.Min(one.Radius, other.Radius) && Vector3.Dot(one.Way, other.Way) < -Alike;
 
     [GeneratedRegex("(?<=until )[^ ]+")]
     private static partial Regex Until();
 
-    /// <param name="Text">As its path names the border.</param>
-    private sealed record End(string Id, string Tissue, string Text, Seam Seam);
+    /// <param name="Text">As the path of the leaf names the border, or that of which it is the mirror image.</param>
+    private sealed record End(BodyPart Part, string Text, Seam Seam)
+    {
+        public (string Id, string Text) Drawn => (Part.OriginalId, Text);
+
+        public bool Meets(End other) => Part != other.Part && Part.Tissue == other.Part.Tissue && Part.SharesABodyWith(other.Part) && AreOne(Seam, other.Seam);
+
+        /// <summary>Whether one has another next to it, and this nearer still.</summary>
+        public bool IsBetween(End one, End next) => this != next && Meets(one) && Part.SharesABodyWith(next.Part)
+            && Vector3.Distance(Seam.Place, one.Seam.Place) < Vector3.Distance(next.Seam.Place, one.Seam.Place);
+    }
 
     private sealed record Side(Shape Shape, Seam Seam)
     {

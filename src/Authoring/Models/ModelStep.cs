@@ -123,12 +123,13 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var muscles = new NearMuscles(tables, shaper, shading, skeleton, build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, forks, borders, welds, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
+        var nerves = new NearNerves(tables, shaper, forks, borders, welds, build.Cache("near", [typeof(NearNerves), .. Shading.Makers]));
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
         build.InParallel("Refining", [.. shaded.OrderByDescending(shape => shape.Surface.Triangles.Count)], shape =>
         {
             Shape branched = shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) };
-            entries[shape] = ligaments.Of(branched) ?? muscles.Of(branched) ?? vessels.Of(branched) ?? skins.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
+            entries[shape] = ligaments.Of(branched) ?? muscles.Of(branched) ?? vessels.Of(branched) ?? nerves.Of(branched) ?? skins.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
         });
         cache.Sweep();
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));

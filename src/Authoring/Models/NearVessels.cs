@@ -7,7 +7,7 @@ namespace Authoring.Models;
 public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, Borders borders, Welds welds, BuildCache cache)
 {
     /// <summary>As a share of its size: how far a face may lie from its curve. And the most, in millimetres.</summary>
-    private const float Fault = 1 / 1300f, LargestFault = 0.16f;
+    private const float Fault = 1 / 1200f, LargestFault = 0.17f;
 
     /// <summary>As a share of its largest radius: a vessel that is thinner at its end runs out there.</summary>
     private const float LeastCut = 0.7f;

@@ -34,6 +34,9 @@ public sealed class WeldedRoot(Welds.Joint joint)
     /// </summary>
     private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(0, 0.8f, 0.3f), (0.5f, 0.7f, 0.8f)];
 
+    /// <summary>The same for a nerve, which is solid.</summary>
+    private static readonly (float Lead, float Girth, float Shadow)[] Core = [(0, 0.8f, 0)];
+
     /// <summary>The cosine between a face and how it is shaded, below which it lies in a fold; and in squares of the radius, how much of the bend may.</summary>
     private const float LeastFlat = 0.6f, MostFolded = 0.5f;
 
@@ -227,24 +230,25 @@ public sealed class WeldedRoot(Welds.Joint joint)
     private void Close(int[] rim, Vector3[] wall)
     {
         int at = Enumerable.Range(0, joint.Course.Length).MinBy(i => wall.Sum(place => Vector3.DistanceSquared(place, joint.Course[i].Place)));
+        (float Lead, float Girth, float Shadow)[] inside = joint.IsHollow ? Lumen : Core;
         Vector3 middle = joint.Course[at].Place, onward = joint.Course.Skip(at).FirstOrDefault(step => Vector3.Distance(step.Place, middle) > radius / 2, joint.Course[^1]).Place;
         Vector3 way = onward == middle ? -joint.Way : (onward - middle).Unit();
         int[][] rings =
         [
             rim,
             [.. rim.Select((point, i) => mesh.Add(mesh.Points[point] with { Position = Vector3.Lerp(mesh.At(point), wall[i], 0.2f) - mesh.Points[point].Normal * (0.35f * joint.Width) }))],
-            .. Lumen.Select(ring => rim.Select((point, i) => mesh.Add(Inside(mesh.Points[point], (wall[i] - middle).Across(way), ring.Lead, ring.Girth, ring.Shadow))).ToArray()),
+            .. inside.Select(ring => rim.Select((point, i) => mesh.Add(Inside(mesh.Points[point], (wall[i] - middle).Across(way), ring.Lead, ring.Girth, ring.Shadow))).ToArray()),
         ];
         int[] around = [.. Enumerable.Range(0, rim.Length), 0];
         mesh.AddGrid(rings, around);
-        int bottom = mesh.Add(Inside(mesh.Points[rim[0]], default, Lumen[^1].Lead, 0, Lumen[^1].Shadow));
+        int bottom = mesh.Add(Inside(mesh.Points[rim[0]], default, inside[^1].Lead, 0, inside[^1].Shadow));
         foreach ((int i, int next) in around.Zip(around.Skip(1)))
             mesh.Triangles.Add(new Triangle(rings[^1][next], rings[^1][i], bottom));
 
         SurfacePoint Inside(SurfacePoint point, Vector3 arm, float lead, float girth, float shadow) => point with
         {
             Position = middle + arm * girth + way * (lead * radius),
-            Normal = (-way * (1 - girth) - arm.Unit() * girth).Unit(),
+            Normal = joint.IsHollow ? (-way * (1 - girth) - arm.Unit() * girth).Unit() : -way,
             Shadow = shadow,
         };
     }

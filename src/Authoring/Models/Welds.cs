@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Authoring.Models;
 
 /// <summary>
-/// Lets a vessel or bronchus pass into the one from which it comes as if both had one skin: its wall bends outward where it comes out,
+/// Lets a vessel, nerve or bronchus pass into the one from which it comes as if both had one skin: its wall bends outward where it comes out,
 /// until it lies flat on the other. That stays as it is, and so shows no scar while the branch is hidden.
 /// </summary>
 /// <param name="fineCast">The finer mesh of a leaf, or null.</param>
@@ -27,20 +27,27 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     /// <summary>In radii: a branch that begins so near to where its stem goes on as another has two walls to lie on, of which neither is whole.</summary>
     private const float AtBorder = 0.3f;
 
+    /// <summary>In radii of a trunk: as what is thicker and begins at the same place the trunk goes on, which is the same.</summary>
+    private const float AsThick = 0.6f;
+
     /// <summary>In radii: how far from its end a branch may come out.</summary>
     private const float Farthest = 14;
 
     /// <summary>As a share of its largest radius: only such an end may begin on the wall. What is thinner there runs out.</summary>
     private const float LeastRoot = 0.7f;
 
-    private readonly Lazy<ILookup<string, Body>> all = new(() => shapes.Where(shape => shape.Part.IsOfNetwork && shape.Part.Tissue != "nerve")
-        .Select(shape => new Body(shape, [.. TubePath.Of(tables, shape.Part).Select(path => new Tube(path, AxisLine.Of(path.Knots).Steps))])).ToLookup(body => body.Shape.Part.Tissue));
+    /// <summary>In millimetres, of a trunk. And how far from a face a ray begins that shall not meet it.</summary>
+    private const float ThickestWall = 2, WidestLumen = 30, Skin = 0.05f;
 
-    private readonly ConcurrentDictionary<Body, Lazy<Stem>> trunks = [];
+    private readonly Lazy<ILookup<string, Body>> all = new(() => shapes.Where(shape => shape.Part.IsOfNetwork && !tables.Works.Has(shape.Part.OriginalId + NearMeshes.OfNear))
+        .Select(shape => new Body(shape, [.. TubePath.Of(tables, shape.Part).Select(path => new Tube(path, AxisLine.Of(path.Knots).Steps))]))
+        .Where(body => !body.IsTrunk || body.Shape.Part.Tissue != "nerve").ToLookup(body => body.Shape.Part.Tissue));
 
-    /// <summary>Changes whenever something does that the leaf grows out of.</summary>
-    public string KeyOf(BodyPart part) => string.Concat(RootsOf(part).SelectMany(root => root.Stems).Distinct()
-        .Select(stem => BuildCache.Hash(stem.Shape.Key + tables.PathsOf(stem.Shape.Part.OriginalId) + borders.KeyOf(stem.Shape.Part))));
+    private readonly ConcurrentDictionary<Body, Lazy<Hull>> trunks = [];
+
+    /// <summary>Changes whenever something does that one of the leaf's roots grows out of.</summary>
+    public string KeyOf(BodyPart part) => string.Concat(RootsOf(part).Select(root => BuildCache.Hash(root.Course[0].Place + string.Concat(root.Stems
+        .Select(stem => stem.Shape.Key + tables.PathsOf(stem.Shape.Part.OriginalId) + borders.KeyOf(stem.Shape.Part))))));
 
     public Surface Weld(BodyPart part, Surface mesh)
     {
@@ -70,10 +77,10 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
                 if (radius < Thinnest || tube.Path.Seams.Any(seam => Vector3.Distance(seam.Place, course[0].Place) < 2 * seam.Radius))
                     continue;
                 float gap = radius > LeastRoot * course.Max(step => step.HalfSize.X) ? Gap * radius : 0;
-                Body[] stems = [.. others.Where(other => other.Tubes.Length == 0 ? other.Shape.Extent.Grown(gap).Contains(course[0].Place)
+                Body[] stems = [.. others.Where(other => other.IsTrunk ? other.Shape.Extent.Grown(gap).Contains(course[0].Place)
                     : other.Tubes.Any(stem => stem.Extent.Grown(gap).Contains(course[0].Place) && stem.HeightOf(course[0].Place) < gap && !IsStemOf(part, course[0], other.Shape.Part, stem)))];
                 if (stems.Length > 0 && !stems.SelectMany(stem => stem.Tubes).SelectMany(stem => stem.Path.Seams).Any(seam => Vector3.Distance(seam.Place, course[0].Place) < AtBorder * radius))
-                    yield return new Root(course, stems);
+                    yield return new Root(course, stems, part.Tissue != "nerve");
             }
         }
     }
@@ -87,8 +94,9 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     {
         (Knot end, Vector3 way) = (root.Course[0], (root.Course[0].Place - root.Course[1].Place).Unit());
         float radius = end.HalfSize.X;
-        Stem[] stems = [.. root.Stems.Select(stem => StemOf(stem, end)).OrderByDescending(stem => stem.Radius)];
-        if (Stem.At(stems, end.Place).Height > Gap * radius)
+        Stem[] stems = [.. root.Stems.Select(stem => StemOf(stem, end)).Where(stem => !stem.IsTrunk || stem.At(end.Place).Height < Gap * radius).OrderByDescending(stem => stem.Radius)];
+        if (stems.Length == 0 || Stem.At(stems, end.Place).Height > Gap * radius
+            || stems.FirstOrDefault(stem => stem.IsTrunk) is { } trunk && Array.Exists(stems, stem => !stem.IsTrunk && stem.Radius > AsThick * trunk.Radius))
             return null;
         int exit = Array.FindIndex(root.Course, step => Stem.At(stems, step.Place).Height > 0);
         if (exit < 0 || Vector3.Distance(root.Course[exit].Place, end.Place) > Farthest * root.Course[exit].HalfSize.X)
@@ -97,7 +105,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
         // What begins thin within its stem is taken from where it is as wide as outside.
         Knot[] course = [.. root.Course[..exit].SkipWhile(step => step.HalfSize.X < LeastRoot * root.Course[exit].HalfSize.X), .. root.Course[exit..]];
         if (course[0] != end && course[0] != root.Course[exit])
-            return JointOf(new Root(course, root.Stems));
+            return JointOf(root with { Course = course });
 
         // As deep as the stem has room, if it merely begins on the wall.
         (float deeper, float height) = (0, Stem.At(stems, end.Place).Height);
@@ -105,29 +113,47 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
             height = float.MinValue;
         for (float next = 0.25f; next < 2 && height > -Depth * radius && Stem.At(stems, end.Place + way * (next * radius)).Height is var there && there < height; next += 0.25f)
             (deeper, height) = (next * radius, there);
-        return new Joint(root.Course, way, deeper, root.Course[exit], stems[0].Radius == float.MaxValue ? WidthOnTrunk * root.Course[exit].HalfSize.X : Width * MathF.Min(root.Course[exit].HalfSize.X, stems[0].Radius), stems);
+        float width = MathF.Min(root.Course[exit].HalfSize.X, stems[0].Radius) * (stems[0].IsTrunk ? WidthOnTrunk : Width);
+        return new Joint(root.Course, way, deeper, root.Course[exit], width, stems, root.IsHollow);
     }
 
     private Stem StemOf(Body stem, Knot end)
     {
-        if (stem.Tubes.Length == 0)
-            return trunks.GetOrAdd(stem, _ => new(() => SurfaceOf(stem) is var trunk ? new Stem(float.MaxValue, [new Hull(trunk, new RayTree(trunk), NearVessels.FaultOf(stem.Shape))]) : null!)).Value;
+        if (stem.IsTrunk)
+        {
+            Hull trunk = trunks.GetOrAdd(stem, _ => new(() => HullOf(stem, SurfaceOf(stem)))).Value;
+            return new Stem(new TrunkWall("", trunk.Surface, trunk.Tree, 0).GirthAt(end.Place), [trunk]) { IsTrunk = true };
+        }
         float radius = stem.Tubes.Select(tube => tube.NearestTo(end.Place)).MinBy(step => Vector3.Distance(step.Place, end.Place) - step.HalfSize.X).HalfSize.X;
         Bounds near = new Bounds(end.Place, end.Place).Grown(2 * Farthest * end.HalfSize.X + 2 * radius);
-        return new Stem(radius, [.. SurfaceOf(stem, near).Pieces().Select(piece => new Hull(piece, new RayTree(piece), NearVessels.FaultOf(stem.Shape)))]);
+        return new Stem(radius, [.. SurfaceOf(stem, near).Pieces().Select(piece => HullOf(stem, piece))]);
     }
+
+    private static Hull HullOf(Body stem, Surface surface) => new(surface, new RayTree(surface), NearVessels.FaultOf(stem.Shape));
 
     private Surface SurfaceOf(Body stem, Bounds? box = null)
     {
         Surface whole = (fineCast(stem.Shape.Part) ?? stem.Shape).Surface;
-        Surface surface = whole.Subset(whole.Triangles.Where(triangle => box?.Contains(whole.At(triangle.A)) != false));
+        var tree = new Lazy<RayTree>(() => new RayTree(whole));
+        Surface surface = whole.Subset(whole.Triangles.Where(triangle => stem.IsTrunk ? !IsOfLumen(triangle) : box?.Contains(whole.At(triangle.A)) != false));
         NearMeshes.TakeShadows(surface, stem.Shape.Surface);
         return borders.Meet(stem.Shape.Part, surface);
+
+        // That of a trunk shows at its ends. It has the outer wall behind it, and itself across.
+        bool IsOfLumen(Triangle triangle)
+        {
+            (Vector3 place, Vector3 outward) = (whole.Centre(triangle), whole.AreaNormal(triangle).Unit());
+            return tree.Value.Cast(place - outward * Skin, -outward, ThickestWall) < ThickestWall && tree.Value.Cast(place + outward * Skin, outward, WidestLumen) < WidestLumen;
+        }
     }
 
-    private sealed record Body(Shape Shape, Tube[] Tubes);
+    private sealed record Body(Shape Shape, Tube[] Tubes)
+    {
+        /// <summary>Whether it is sculpted.</summary>
+        public bool IsTrunk => Tubes.Length == 0;
+    }
 
-    private sealed record Root(Knot[] Course, Body[] Stems);
+    private sealed record Root(Knot[] Course, Body[] Stems, bool IsHollow);
 
     private sealed record Tube(TubePath Path, Knot[] Steps)
     {
@@ -144,7 +170,8 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     /// <param name="Course">Beginning within them, and facing that <paramref name="Way"/>.</param>
     /// <param name="Deeper">How much deeper it must begin.</param>
     /// <param name="Width">How far from the edge between the walls the branch is bent.</param>
-    public sealed record Joint(Knot[] Course, Vector3 Way, float Deeper, Knot Exit, float Width, Stem[] Stems)
+    /// <param name="IsHollow">Whether it has a lumen.</param>
+    public sealed record Joint(Knot[] Course, Vector3 Way, float Deeper, Knot Exit, float Width, Stem[] Stems, bool IsHollow = true)
     {
         public Vector3 End => Course[0].Place;
 
@@ -163,6 +190,9 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     /// <summary>One of the structures out of which a branch comes.</summary>
     public sealed record Stem(float Radius, Hull[] Hulls)
     {
+        /// <summary>Whether it is one of the great ones that are sculpted.</summary>
+        public bool IsTrunk { get; init; }
+
         /// <summary>How a place stands to several of them. Where these come from one another, they too pass into each other in a bend.</summary>
         public static Side At(Stem[] stems, Vector3 place)
         {
@@ -172,7 +202,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
             return whole;
         }
 
-        private Side At(Vector3 place) => Hulls.Length == 0 ? new Side(float.MaxValue, Vector3.UnitZ, 0) : Hulls.Select(hull => hull.At(place)).MinBy(side => side.Height);
+        public Side At(Vector3 place) => Hulls.Length == 0 ? new Side(float.MaxValue, Vector3.UnitZ, 0) : Hulls.Select(hull => hull.At(place)).MinBy(side => side.Height);
     }
 
     /// <summary>A piece of a stem, as round as it is drawn.</summary>
