@@ -14,8 +14,8 @@ public sealed partial class Borders(BodyTables tables, IReadOnlyList<Shape> shap
     /// <summary>The cosine of the largest angle between the two, as each has drawn it.</summary>
     private const float Alike = 0.8f;
 
-    /// <summary>In radii: how far out the wall stands, how far it may stand off that, and how far before the ring its shadow is looked up.</summary>
-    private const float Fullness = 1.02f, MostStray = 0.5f, Inward = 0.3f;
+    /// <summary>In radii: how far a wall may stand off the border, and how far before the ring its shadow is looked up.</summary>
+    private const float MostStray = 0.5f, Inward = 0.3f;
 
     private readonly Lazy<ILookup<string, (Shape Shape, Seam Seam)>> all = new(() => shapes.Where(shape => shape.Part.IsOfNetwork)
         .SelectMany(shape => TubePath.Of(tables, shape.Part).SelectMany(path => path.Seams).Distinct().Select(seam => (shape, seam))).ToLookup(end => end.shape.Part.Tissue));
@@ -74,7 +74,7 @@ public sealed partial class Borders(BodyTables tables, IReadOnlyList<Shape> shap
             return;
         Dictionary<int, (Vector3 Shift, Vector3 Turn, float Shade)> changes = ring.ToDictionary(i => i, i =>
         {
-            Vector3 outward = (mesh.At(i) - seam.Place).Across(seam.Way).Unit(), place = seam.Place + outward * (Fullness * seam.Radius);
+            Vector3 outward = (mesh.At(i) - seam.Place).Across(seam.Way).Unit(), place = seam.Place + outward * (Seam.Fullness * seam.Radius);
             return (place - mesh.At(i), outward - mesh.Points[i].Normal, shadowAt(place) - mesh.Points[i].Shadow);
         });
         foreach ((int i, (int from, float way)) in WaysFrom(mesh, ring, Fade * seam.Radius, place => LeadOf(place) >= -EdgeSplitter.OnBorder))

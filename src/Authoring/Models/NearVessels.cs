@@ -47,8 +47,8 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
     private static readonly (float Along, float Radius, float Onward, float Outward, float Shadow)[] Dome =
         [.. new[] { 4, 22, 40, 57, 74, 90 }.Select(angle => MathF.SinCos(float.DegreesToRadians(angle))).Select(at => (at.Sin, at.Cos < 1e-3f ? 0 : at.Cos, at.Sin, at.Cos, 0f))];
 
-    private readonly Lazy<(BodyPart Part, Tube Tube, Bounds Extent)[]> all = new(() => [.. tables.Parts.Where(IsVessel)
-        .SelectMany(part => TubesOf(tables, part).OfType<Tube>().Select(tube => (part, tube, tube.Extent)))]);
+    private readonly Lazy<(BodyPart Part, DrawnTube Tube, Bounds Extent)[]> all = new(() => [.. tables.Parts.Where(IsVessel)
+        .SelectMany(part => TubesOf(tables, part).OfType<DrawnTube>().Select(tube => (part, tube, tube.Extent)))]);
 
     /// <summary>Null for any other leaf.</summary>
     public byte[]? Of(Shape shaded)
@@ -56,7 +56,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
         BodyPart part = shaded.Part;
         if (!IsVessel(part) || tables.Works.Has(part.OriginalId) || tables.LumpsOf(part.OriginalId) != "")
             return null;
-        Tube?[] tubes = [.. TubesOf(tables, part)];
+        DrawnTube?[] tubes = [.. TubesOf(tables, part)];
         if (tubes.Length == 0 || tubes.Contains(null))
             return null;
         End[][] cuts = [.. tubes.Select(tube => CutsOf(tubes, tube!).Select(end => end with { IsRound = end.Depth <= LeastDepth || IsJoined(end, part) })
@@ -78,33 +78,33 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
     private static bool IsVessel(BodyPart part) => part.Tissue is "artery" or "vein" or "lymph" or "airway" or "liver" or "urinary";
 
     /// <summary>Null for each path that is no tube.</summary>
-    private static IEnumerable<Tube?> TubesOf(BodyTables tables, BodyPart part) =>
-        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => TubePath.Parse(path) is { } tube ? new Tube(tube.For(part)) : null);
+    private static IEnumerable<DrawnTube?> TubesOf(BodyTables tables, BodyPart part) =>
+        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(path => TubePath.Parse(path) is { } tube ? new DrawnTube(tube.For(part)) : null);
 
     /// <summary>Whether it leads into another vessel that does not hide the whole end: there a lumen would stand open beside what it leads into.</summary>
     private bool IsJoined(End end, BodyPart part)
     {
         if (end.IsSeam)
             return false;
-        Tube[] others = [.. all.Value.Where(other => other.Part != part && other.Part.Tissue == part.Tissue && other.Extent.Grown(end.Radius).Contains(end.Place))
-            .Select(other => other.Tube).Where(other => other.RoomAt(end.Place) > -end.Radius && !other.BeginsWith(end))];
-        return others.Length > 0 && TubeEnd.Rim(end.Place, end.Way, end.Radius).Any(rim => !others.Any(other => other.Holds(rim)));
+        DrawnTube[] others = [.. all.Value.Where(other => other.Part != part && other.Part.Tissue == part.Tissue && other.Extent.Grown(end.Radius).Contains(end.Place))
+            .Select(other => other.Tube).Where(other => other.HeightOf(end.Place) < end.Radius && !BeginsWith(other, end))];
+        return others.Length > 0 && TubeEnd.Rim(end.Place, end.Way, end.Radius).Any(rim => !others.Any(other => other.HeightOf(rim) < 0));
     }
 
     /// <summary>Those ends of a tube that are neither buried in another tube of the same vessel nor thin out.</summary>
-    private static IEnumerable<End> CutsOf(Tube?[] tubes, Tube tube)
+    private static IEnumerable<End> CutsOf(DrawnTube?[] tubes, DrawnTube tube)
     {
-        foreach (Seam seam in tube.Seams.Where(seam => tube.Seams.Count(other => Vector3.Distance(other.Place, seam.Place) < 3 * seam.Radius) == 1))
-            yield return new End(seam.Place, seam.Way, seam.Radius, IsSeam: true, tube.StraightnessAt(seam.Place, seam.Way, seam.Radius));
-        float thickest = tube.Knots.Max(knot => knot.HalfSize.X);
-        foreach ((Knot end, Knot next) in new[] { (tube.Knots[0], tube.Knots[1]), (tube.Knots[^1], tube.Knots[^2]) })
+        foreach (Seam seam in tube.Path.Seams.Where(seam => tube.Path.Seams.Count(other => Vector3.Distance(other.Place, seam.Place) < 3 * seam.Radius) == 1))
+            yield return new End(seam.Place, seam.Way, seam.Radius, IsSeam: true, StraightnessAt(tube, seam.Place, seam.Way, seam.Radius));
+        float thickest = tube.Path.Knots.Max(knot => knot.HalfSize.X);
+        foreach ((Knot end, Knot next) in new[] { (tube.Path.Knots[0], tube.Path.Knots[1]), (tube.Path.Knots[^1], tube.Path.Knots[^2]) })
         {
-            if (tube.Knots[0].Place != tube.Knots[^1].Place && end.HalfSize.X > LeastCut * thickest
-                && !tube.Seams.Any(seam => Vector3.Distance(seam.Place, end.Place) < 2 * seam.Radius)
-                && !tubes.Any(other => other != tube && other!.Holds(end.Place)))
+            if (tube.Path.Knots[0].Place != tube.Path.Knots[^1].Place && end.HalfSize.X > LeastCut * thickest
+                && !tube.Path.Seams.Any(seam => Vector3.Distance(seam.Place, end.Place) < 2 * seam.Radius)
+                && !tubes.Any(other => other != tube && other!.HeightOf(end.Place) < 0))
             {
                 Vector3 way = (end.Place - next.Place).Unit();
-                yield return new End(end.Place, way, end.HalfSize.X, IsSeam: false, tube.StraightnessAt(end.Place, way, end.HalfSize.X));
+                yield return new End(end.Place, way, end.HalfSize.X, IsSeam: false, StraightnessAt(tube, end.Place, way, end.HalfSize.X));
             }
         }
     }
@@ -164,37 +164,21 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
         }
     }
 
+    /// <summary>How deep a straight hole can be at one end, as a share of the deepest.</summary>
+    private static float StraightnessAt(DrawnTube tube, Vector3 end, Vector3 way, float radius)
+    {
+        Knot inside = tube.Steps.Where(step => Vector3.Distance(step.Place, end) < DeepestStraight * radius).MaxBy(step => Vector3.Distance(step.Place, end));
+        float aside = (inside.Place - end).Across(way).Length();
+        return MathF.Min(1, MathF.Sqrt(Play * radius / MathF.Max(aside, 1e-6f)));
+    }
+
+    /// <summary>Whether a tube leaves from the same place in about the same way: both come from a common stem, and neither leads into the other.</summary>
+    private static bool BeginsWith(DrawnTube tube, End end) => tube.Path.Knots is var knots && new[] { (knots[0], knots[1]), (knots[^1], knots[^2]) }.Any(own =>
+        Vector3.Distance(own.Item1.Place, end.Place) < SamePlace * end.Radius && Vector3.Dot((own.Item1.Place - own.Item2.Place).Unit(), end.Way) > SameWay);
+
     /// <param name="Way">Out of the tube.</param>
     /// <param name="IsSeam">Whether another structure goes on from there, as wide.</param>
     /// <param name="Depth">The share of its usual depth that the lumen has: where the tube bends at once it would leave it.</param>
     /// <param name="IsRound">Whether it has no lumen.</param>
     public readonly record struct End(Vector3 Place, Vector3 Way, float Radius, bool IsSeam, float Depth = 1, bool IsRound = false);
-
-    private sealed record Tube(TubePath Path)
-    {
-        private readonly AxisLine axis = AxisLine.Of(Path.Knots);
-
-        public Knot[] Knots => Path.Knots;
-
-        public Seam[] Seams => Path.Seams;
-
-        /// <summary>How deep a straight hole can be at one end, as a share of the deepest.</summary>
-        public float StraightnessAt(Vector3 end, Vector3 way, float radius)
-        {
-            Knot inside = axis.Steps.Where(step => Vector3.Distance(step.Place, end) < DeepestStraight * radius).MaxBy(step => Vector3.Distance(step.Place, end));
-            float aside = (inside.Place - end).Across(way).Length();
-            return MathF.Min(1, MathF.Sqrt(Play * radius / MathF.Max(aside, 1e-6f)));
-        }
-
-        public Bounds Extent => axis.Steps.Aggregate(Bounds.Empty, (extent, step) => extent.Including(step.Place)).Grown(Knots.Max(knot => knot.HalfSize.X));
-
-        /// <summary>Whether it leaves from the same place in about the same way: both come from a common stem, and neither leads into the other.</summary>
-        public bool BeginsWith(End end) => new[] { (Knots[0], Knots[1]), (Knots[^1], Knots[^2]) }.Any(own =>
-            Vector3.Distance(own.Item1.Place, end.Place) < SamePlace * end.Radius && Vector3.Dot((own.Item1.Place - own.Item2.Place).Unit(), end.Way) > SameWay);
-
-        public bool Holds(Vector3 place) => RoomAt(place) > 0;
-
-        /// <summary>How far within its wall a place lies; negative outside.</summary>
-        public float RoomAt(Vector3 place) => axis.Steps[axis.NearestTo(place)] is var step ? step.HalfSize.X - Vector3.Distance(step.Place, place) : 0;
-    }
 }

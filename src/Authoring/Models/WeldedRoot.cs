@@ -118,8 +118,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
     private static SurfacePoint Between(SurfacePoint one, SurfacePoint other, float share)
     {
         SurfacePoint point = SurfacePoint.Lerp(one, other, share);
-        Vector3 side = other.Position - one.Position, bulge = Vector3.Dot(side, other.Normal) * other.Normal - Vector3.Dot(side, one.Normal) * one.Normal;
-        return point with { Position = point.Position + bulge * (share * (1 - share) / 2), Normal = point.Normal.Unit() };
+        return point with { Position = point.Position + SurfacePoint.BulgeAt(share, one, other), Normal = point.Normal.Unit() };
     }
 
     private float Crossing(SurfacePoint above, SurfacePoint below, float row)

@@ -40,10 +40,10 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     private const float ThickestWall = 2, WidestLumen = 30, Skin = 0.05f;
 
     private readonly Lazy<ILookup<string, Body>> all = new(() => shapes.Where(shape => shape.Part.IsOfNetwork && !tables.Works.Has(shape.Part.OriginalId + NearMeshes.OfNear))
-        .Select(shape => new Body(shape, [.. TubePath.Of(tables, shape.Part).Select(path => new Tube(path, AxisLine.Of(path.Knots).Steps))]))
+        .Select(shape => new Body(shape, [.. TubePath.Of(tables, shape.Part).Select(path => new DrawnTube(path))]))
         .Where(body => !body.IsTrunk || body.Shape.Part.Tissue != "nerve").ToLookup(body => body.Shape.Part.Tissue));
 
-    private readonly ConcurrentDictionary<Body, Lazy<Hull>> trunks = [];
+    private readonly ConcurrentDictionary<Body, Lazy<Hull>> walls = [];
 
     /// <summary>Changes whenever something does that one of the leaf's roots grows out of.</summary>
     public string KeyOf(BodyPart part) => string.Concat(RootsOf(part).Select(root => BuildCache.Hash(root.Course[0].Place + string.Concat(root.Stems
@@ -69,7 +69,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
         if (all.Value[part.Tissue].FirstOrDefault(body => body.Shape.Part == part) is not { } own)
             yield break;
         Body[] others = [.. all.Value[part.Tissue].Where(other => other != own && other.Shape.Part.SharesABodyWith(part) && other.Shape.Extent.Grown(2).Overlaps(own.Shape.Extent.Grown(2)))];
-        foreach (Tube tube in own.Tubes.Where(tube => !tube.IsRing))
+        foreach (DrawnTube tube in own.Tubes.Where(tube => !tube.IsRing))
         {
             foreach (Knot[] course in new[] { tube.Steps, [.. tube.Steps.Reverse()] })
             {
@@ -86,7 +86,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     }
 
     /// <summary>Where either ends in the other, the thinner one is the branch.</summary>
-    private static bool IsStemOf(BodyPart part, Knot end, BodyPart other, Tube tube) => !tube.IsRing && new[] { tube.Steps[0], tube.Steps[^1] }
+    private static bool IsStemOf(BodyPart part, Knot end, BodyPart other, DrawnTube tube) => !tube.IsRing && new[] { tube.Steps[0], tube.Steps[^1] }
         .Any(root => Vector3.Distance(root.Place, end.Place) < end.HalfSize.X + root.HalfSize.X
             && (end.HalfSize.X, part.Id).CompareTo((root.HalfSize.X, other.Id)) > 0);
 
@@ -119,52 +119,40 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
 
     private Stem StemOf(Body stem, Knot end)
     {
+        Hull whole = walls.GetOrAdd(stem, _ => new(() => WallOf(stem))).Value;
         if (stem.IsTrunk)
-        {
-            Hull trunk = trunks.GetOrAdd(stem, _ => new(() => HullOf(stem, SurfaceOf(stem)))).Value;
-            return new Stem(new TrunkWall("", trunk.Surface, trunk.Tree, 0).GirthAt(end.Place), [trunk]) { IsTrunk = true };
-        }
+            return new Stem(new TrunkWall("", whole.Surface, whole.Tree, 0).GirthAt(end.Place), [whole]) { IsTrunk = true };
         float radius = stem.Tubes.Select(tube => tube.NearestTo(end.Place)).MinBy(step => Vector3.Distance(step.Place, end.Place) - step.HalfSize.X).HalfSize.X;
         Bounds near = new Bounds(end.Place, end.Place).Grown(2 * Farthest * end.HalfSize.X + 2 * radius);
-        return new Stem(radius, [.. SurfaceOf(stem, near).Pieces().Select(piece => HullOf(stem, piece))]);
+        return new Stem(radius, [.. whole.Surface.Subset(whole.Surface.Triangles.Where(triangle => near.Contains(whole.Surface.At(triangle.A)))).Pieces().Select(piece => new Hull(piece, whole.Fault))]);
     }
 
-    private static Hull HullOf(Body stem, Surface surface) => new(surface, new RayTree(surface), NearVessels.FaultOf(stem.Shape));
-
-    private Surface SurfaceOf(Body stem, Bounds? box = null)
+    private Hull WallOf(Body stem)
     {
-        Surface whole = (fineCast(stem.Shape.Part) ?? stem.Shape).Surface;
-        var tree = new Lazy<RayTree>(() => new RayTree(whole));
-        Surface surface = whole.Subset(whole.Triangles.Where(triangle => stem.IsTrunk ? !IsOfLumen(triangle) : box?.Contains(whole.At(triangle.A)) != false));
-        NearMeshes.TakeShadows(surface, stem.Shape.Surface);
-        return borders.Meet(stem.Shape.Part, surface);
+        Surface whole = (fineCast(stem.Shape.Part) ?? stem.Shape).Surface, drawn = Surface.Join([whole]);
+        if (stem.IsTrunk)
+        {
+            var tree = new RayTree(whole);
+            drawn = whole.Subset(whole.Triangles.Where(triangle => !IsOfLumen(triangle, tree)));
+        }
+        NearMeshes.TakeShadows(drawn, stem.Shape.Surface);
+        return new Hull(borders.Meet(stem.Shape.Part, drawn), NearVessels.FaultOf(stem.Shape));
 
         // That of a trunk shows at its ends. It has the outer wall behind it, and itself across.
-        bool IsOfLumen(Triangle triangle)
+        bool IsOfLumen(Triangle triangle, RayTree tree)
         {
             (Vector3 place, Vector3 outward) = (whole.Centre(triangle), whole.AreaNormal(triangle).Unit());
-            return tree.Value.Cast(place - outward * Skin, -outward, ThickestWall) < ThickestWall && tree.Value.Cast(place + outward * Skin, outward, WidestLumen) < WidestLumen;
+            return tree.Cast(place - outward * Skin, -outward, ThickestWall) < ThickestWall && tree.Cast(place + outward * Skin, outward, WidestLumen) < WidestLumen;
         }
     }
 
-    private sealed record Body(Shape Shape, Tube[] Tubes)
+    private sealed record Body(Shape Shape, DrawnTube[] Tubes)
     {
         /// <summary>Whether it is sculpted.</summary>
         public bool IsTrunk => Tubes.Length == 0;
     }
 
     private sealed record Root(Knot[] Course, Body[] Stems, bool IsHollow);
-
-    private sealed record Tube(TubePath Path, Knot[] Steps)
-    {
-        public bool IsRing => Steps[0].Place == Steps[^1].Place;
-
-        public Bounds Extent { get; } = Steps.Aggregate(Bounds.Empty, (box, step) => box.Including(step.Place)).Grown(Steps.Max(step => step.HalfSize.X));
-
-        public Knot NearestTo(Vector3 place) => Steps.MinBy(step => Vector3.DistanceSquared(step.Place, place));
-
-        public float HeightOf(Vector3 place) => NearestTo(place) is var step ? Vector3.Distance(step.Place, place) - step.HalfSize.X : 0;
-    }
 
     /// <summary>Where a branch comes out of its stems.</summary>
     /// <param name="Course">Beginning within them, and facing that <paramref name="Way"/>.</param>
@@ -207,13 +195,18 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
 
     /// <summary>A piece of a stem, as round as it is drawn.</summary>
     /// <param name="Fault">How far its faces may lie from their curve.</param>
-    public sealed record Hull(Surface Surface, RayTree Tree, float Fault)
+    public sealed record Hull(Surface Surface, float Fault)
     {
-        private const float Reach = 300;
+        /// <summary>In millimetres: how far its wall is looked for, at first and at last. Most places lie near it, and far ones take longer.</summary>
+        private const float Near = 1.5f, Reach = 300;
+
+        private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface));
+
+        public RayTree Tree => tree.Value;
 
         public Side At(Vector3 place)
         {
-            if (Tree.Nearest(place, Reach) is not { } foot)
+            if ((Tree.Nearest(place, 2 * Near) is { } near && MathF.Abs(near.Height) < Near ? near : Tree.Nearest(place, Reach)) is not { } foot)
                 return new Side(Reach, Vector3.UnitZ, 0);
             (Vector3 normal, float shadow) = Surface.FaceAt(foot.Facet, place);
             (SurfacePoint a, SurfacePoint b, SurfacePoint c) = (Surface.Points[foot.Facet.Corners.A], Surface.Points[foot.Facet.Corners.B], Surface.Points[foot.Facet.Corners.C]);
@@ -228,8 +221,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
             Vector3 Toward(SurfacePoint corner) => corner.Normal * Vector3.Dot(corner.Position - on, corner.Normal);
         }
 
-        private static float BulgeOf(SurfacePoint one, SurfacePoint other) => other.Position - one.Position is var side
-            ? (Vector3.Dot(side, other.Normal) * other.Normal - Vector3.Dot(side, one.Normal) * one.Normal).Length() / 8 : 0;
+        private static float BulgeOf(SurfacePoint one, SurfacePoint other) => SurfacePoint.BulgeAt(0.5f, one, other).Length();
     }
 
     /// <summary>How a place stands to a stem.</summary>

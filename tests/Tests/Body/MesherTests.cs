@@ -119,7 +119,7 @@ public class MesherTests : WorldTest
         string path = FormattableString.Invariant($"tube 0,0,0,{radius} 14,0,{aslant},{radius} 28,0,{aslant + 14},{radius} 14,0,{aslant + 36},{radius} {4 + radius},0,{aslant + 46},{radius} 14,0,{aslant + 56},{radius}");
         Surface branch = Paths.Build(path, fine: true).Single();
         Knot[] course = AxisLine.Of(TubePath.Parse(path)!.Value.Knots).Steps;
-        var hull = new Welds.Hull(stem, new RayTree(stem), 0);
+        var hull = new Welds.Hull(stem, 0);
         var joint = new Welds.Joint(course, (course[0].Place - course[1].Place).Unit(), 0, course.First(step => hull.At(step.Place).Height > 0), 0.6f * radius, [new(4, [hull])]);
         Surface root = new WeldedRoot(joint).Of(branch)!;
 

@@ -9,7 +9,7 @@ namespace Authoring.Body.Geometry;
 public readonly record struct Seam(Vector3 Place, float Radius, Vector3 Way, Vector3 Heading)
 {
     /// <summary>As a share of its radius: how far out the corners of a tube stand, whose section has few sides.</summary>
-    private const float Fullness = 1.02f;
+    public const float Fullness = 1.02f;
 
     /// <summary>In radii: so far before the border a tube begins to turn into the common pipe.</summary>
     private const float Approach = 1.5f;

@@ -12,4 +12,8 @@ public record struct SurfacePoint(Vector3 Position, Vector3 Normal, Vector3 Fibr
         Vector4.Lerp(a.Paint, b.Paint, share),
         float.Lerp(a.Shadow, b.Shadow, share),
         a.IsCut && b.IsCut);
+
+    /// <summary>From a place on the straight side between two points to the curve that their normals promise.</summary>
+    public static Vector3 BulgeAt(float share, in SurfacePoint a, in SurfacePoint b) => b.Position - a.Position is var side
+        ? (Vector3.Dot(side, b.Normal) * b.Normal - Vector3.Dot(side, a.Normal) * a.Normal) * (share * (1 - share) / 2) : default;
 }
