@@ -1,3 +1,4 @@
+using Authoring;
 using Authoring.Body;
 using Authoring.Body.Geometry;
 using Authoring.Body.Sculpting;
@@ -145,6 +146,28 @@ public class DissectionTests : WorldTest
         Form stomach = BodyTreeTests.Tables.Works["stomach"];
         string[] rim = Numbers.Parts(BodyTreeTests.Tables.PathsOf("480010"), ' ')[1..];
         Assert.All(Numbers.Groups(rim, 4), point => Assert.InRange(-stomach.Distance(point.VectorAt(0)), 0.5f, 2.5f));
+    }
+
+    /// <summary>Some bones are cast anew for a look from near, and where the skin is thin that shape comes through it first.</summary>
+    [Theory]
+    [InlineData("male")]
+    [InlineData("female")]
+    public void NoBoneComesThroughTheSkinFromNear(string sex)
+    {
+        const float Least = 0.3f;
+        const int Every = 5;
+        Form skin = BodyTreeTests.Tables.Works[$"skin_{sex}"];
+        OrderedDictionary<string, Mesh> near = new FinishedModel(FinishedBody.Build).NearMeshes.Value;
+        Vector3 origin = WorldFrame.ToWorld(Vector3.Zero);
+        AssertNone(
+            from part in BodyTreeTests.Tables.Parts.AsParallel().AsOrdered()
+            where part is { IsLeaf: true, Tissue: "bone", MirrorOf: "" } && (part.Sex == sex || part.Sex == BodyPart.BothSexes)
+            let places = near[part.Id].Vertices.ToArray().Where((_, i) => i % Every == 0)
+                .Select(vertex => WorldFrame.Turn(vertex.Position - origin) / WorldFrame.UnitsPerMillimetre)
+            let highest = places.MaxBy(place => skin.DistanceWithin(place, 3))
+            let depth = -skin.Distance(highest)
+            where depth < Least
+            select $"{part.Label} lies only {depth:0.0} mm under the {sex} skin at {highest.Text()}");
     }
 
     /// <summary>What shows behind a bone, or in the joint beyond it, has run through it, however small it is.</summary>
