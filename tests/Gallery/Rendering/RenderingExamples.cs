@@ -5,14 +5,14 @@ namespace Gallery.Rendering;
 public static class RenderingExamples
 {
     /// <summary>Every row of the table of looks, in its order.</summary>
-    [Example("render-looks")]
+    [Example("render-looks", Height = 1000)]
     private static void Looks()
     {
         const int Columns = 17;
         string[] fibrous = ["muscle", "tendon", "ligament", "nerve", "hair", "heart"];
-        AddCamera(1.45f, Slate);
+        AddCamera(1.81f, Slate);
         foreach ((int i, Look look) in TissueLooks.All.Index())
-            Show(Spindle(0.058f, 0.18f, fibrous.Contains(look.Name)), look, new Vector3((i % Columns - 8) * 0.133f, 0.6f - i / Columns * 0.2f, 0));
+            Show(Spindle(0.058f, 0.18f, fibrous.Contains(look.Name)), look, new Vector3((i % Columns - 8) * 0.133f, 0.8f - i / Columns * 0.2f, 0));
     }
 
     /// <summary>The muscle plain, selected, suppressed, faded, and both faded and selected; one view rectangle for each theme.</summary>
