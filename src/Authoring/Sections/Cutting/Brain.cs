@@ -22,7 +22,6 @@ internal static class Brain
 
     private static void Fold(SectionMap map, Folding folding)
     {
-        bool[] folded = Masks.Each(pixel => folding.Takes(map.Owner[pixel]));
         bool[] outside = Masks.Each(pixel => map.Owner[pixel]?.Cut.Leaf.Tissue != "brain");
 
         // Clefts between the pieces of the model, deep within, are no surface. A cistern is broad, even where the plane closes it off.
@@ -31,6 +30,9 @@ internal static class Brain
             .Where(piece => piece.Count > map.Pixels(14) * map.Pixels(14) || piece.Max(pixel => breadth[pixel]) > map.Pixels(2.5f))
             .SelectMany(piece => piece));
         CloseClefts(map, Masks.Each(pixel => outside[pixel] && !surface[pixel] && map.IsFree(pixel)));
+
+        // What fills a cleft just beneath the surface is cortex, too.
+        bool[] folded = Masks.Each(pixel => folding.Takes(map.Owner[pixel]));
         outside = surface;
         float[] depth = Masks.Blurred(Masks.DistanceTo(outside), map.Pixels(1.2f));
         bool runsAlong = folding == Cerebellum && map.Plane.Orientation.Away.X == 0;
