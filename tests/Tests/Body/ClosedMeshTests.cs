@@ -29,6 +29,16 @@ public class ClosedMeshTests
         Assert.Equal(200, new RayTree(pipe).Cast(new Vector3(1, 2, -50), Vector3.UnitZ, 200));
     }
 
+    /// <summary>A pipe has an outer and an inner face and the rims of two mouths, which creases part. Where it breaks or has a hole there are more.</summary>
+    [Theory]
+    [InlineData("tubes")]
+    [InlineData("near")]
+    public void EveryPipeIsUnbroken(string table) => Assert.Empty(
+        from row in BodyTreeTests.Tables.Rows(table)
+        from path in Numbers.Parts(row["paths"], ';')
+        where path.StartsWith("pipe ") && Paths.Build(path, fine: table == "near").Single().Pieces().Count != 4
+        select BodyTreeTests.Tables.ById[row["id"]].ObjectName);
+
     [Theory]
     [InlineData("", false, 30.8f)]
     [InlineData("until 0,0,30,2,0,0,1,0,0,1 ", true, 30.1f)]
