@@ -35,6 +35,9 @@ internal static class ClickSweep
         return clicked;
     }
 
+    /// <summary>What a click on one of two halves selects.</summary>
+    public static SceneObject WholeOf(SceneObject part) => part.Name.StartsWith('^') ? part.Parent! : part;
+
     /// <summary>
     /// Brings a spot of the target to the middle of the screen. If others cover every spot tried, it hides them and says which.
     /// </summary>
@@ -81,7 +84,7 @@ internal static class ClickSweep
     private static void Click(Hands hands, SceneObject target)
     {
         var selection = SelectionFunctions.Required;
-        var whole = target.Name.StartsWith('^') ? target.Parent! : target;
+        var whole = WholeOf(target);
         hands.TryDo("click", $"{Screen.Width / 2} {Screen.Height / 2}");
         if (selection.LastSelectedObject != whole || !selection.SelectedObjects.All(obj => obj.IsWithin(whole)))
             throw new JourneyException($"A click on {target} selected: {string.Join(" | ", selection.SelectedObjects)}");

@@ -1,0 +1,143 @@
+using System.Runtime.CompilerServices;
+
+namespace Drive;
+
+/// <summary>What is seen of a structure from one side, on a coarse picture of its own, and what would have to go.</summary>
+internal sealed class Sight
+{
+    private const int Cells = 140;
+
+    // A neighbour that hides less of the structure than this may stay once so much of it is seen.
+    private const float Trifle = 0.04f, Enough = 0.9f;
+
+    // What it is fixed to stays as long as that leaves this much of it to be seen.
+    private const float LeastSeen = 0.35f;
+
+    private static readonly ConditionalWeakTable<Mesh, Vector3[]> Corners = [];
+
+    private readonly float[] depths = new float[Cells * Cells];
+    private readonly Vector3 origin;
+    private readonly Quaternion turn;
+    private readonly Vector2 low, step;
+
+    private Sight(CameraPose pose)
+    {
+        Pose = pose;
+        CameraFunctions.Required.AnimateTo(pose, 0);
+        var eye = ObjectInspectionCamera.Required.MainCamera;
+        (origin, turn, low) = (eye.Object.Position, eye.Object.Rotation, eye.SlopesAt(eye.PixelRect.Min));
+        step = (eye.SlopesAt(eye.PixelRect.Max) - low) / Cells;
+    }
+
+    public CameraPose Pose { get; }
+
+    public List<Renderer> Hidden { get; } = [];
+
+    /// <summary>More for a side that shows much of the structure, large, upright and with little taken away.</summary>
+    public float Worth { get; private set; }
+
+    /// <summary>Places on the structure that can be seen, those with most of it around them first.</summary>
+    public IEnumerable<Vector3> Places =>
+        from cell in Enumerable.Range(0, depths.Length)
+        where float.IsFinite(depths[cell])
+        orderby RoomAround(cell) descending
+        select origin + Vector3.Transform(new Vector3(low + step * new Vector2(cell % Cells + 0.5f, cell / Cells + 0.5f), 1) * depths[cell], turn);
+
+    public static Sight From(CameraPose pose, List<Renderer> parts, Renderer[] others)
+    {
+        var sight = new Sight(pose);
+        Array.Fill(sight.depths, float.PositiveInfinity);
+        foreach (var part in parts) sight.Draw(part, (cell, depth) => sight.depths[cell] = MathF.Min(sight.depths[cell], depth));
+        sight.TakeAway(parts, others);
+        return sight;
+    }
+
+    private void TakeAway(List<Renderer> parts, Renderer[] others)
+    {
+        int whole = depths.Count(float.IsFinite);
+        var around = parts.Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds));
+        var covers = others.Select(other => (Renderer: other, Cells: CellsBehind(other))).Where(cover => cover.Cells.Count > 0)
+            .GroupBy(cover => TakenWith(cover.Renderer, parts))
+            .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet()))
+            .OrderByDescending(cover => cover.Members.Any(member => member.Bounds.Overlaps(around)) ? 0 : 1).ThenByDescending(cover => cover.Cells.Count)
+            .ToList();
+        int taken = 0;
+        foreach (var cover in covers.ToArray())
+        {
+            float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
+            bool isFixed = cover.Members.Any(member => member.Bounds.Overlaps(around));
+            if (seen > (isFixed ? LeastSeen : Enough) || cover.Cells.Count < Trifle * whole) continue;
+            covers.Remove(cover);
+            Hidden.AddRange(cover.Members);
+            taken += isFixed ? 3 : 1;
+        }
+        foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
+        float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
+        Worth = share + whole / (float)depths.Length - 0.03f * taken - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+    }
+
+    /// <summary>What the button Hide takes along, unless that would be the structure itself.</summary>
+    private static string TakenWith(Renderer cover, List<Renderer> parts)
+    {
+        var taken = VisibilityFunctions.Reach(ClickSweep.WholeOf(cover.Object)).ToArray();
+        return parts.Exists(part => taken.Any(part.Object.IsWithin)) ? cover.Object.Name : taken.Select(obj => obj.Name).Min()!;
+    }
+
+    private HashSet<int> CellsBehind(Renderer cover)
+    {
+        // Surfaces that touch may lie in either order.
+        const float touching = 0.998f;
+        var cells = new HashSet<int>();
+        Draw(cover, (cell, depth) => { if (float.IsFinite(depths[cell]) && depth < depths[cell] * touching) cells.Add(cell); });
+        return cells;
+    }
+
+    private int RoomAround(int cell)
+    {
+        const int most = 12;
+        int room = 0;
+        while (room < most && new[] { -1, 1, -Cells, Cells }.All(way => IsSeen(cell + way * (room + 1)))) room++;
+        return room;
+    }
+
+    private bool IsSeen(int cell) => cell >= 0 && cell < depths.Length && float.IsFinite(depths[cell]);
+
+    private void Draw(Renderer renderer, Action<int, float> dot)
+    {
+        var mesh = renderer.Mesh!;
+        var matrix = renderer.Object.WorldMatrix * Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn));
+        var box = renderer.Bounds.Transformed(Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn)));
+        if (box.Max.Z <= 0) return;
+        var places = Corners.GetValue(mesh, key => [.. key.Vertices.ToArray().Select(vertex => vertex.Position)]);
+        var seen = Array.ConvertAll(places, place =>
+        {
+            var at = Vector3.Transform(place, matrix);
+            return new Vector3((at.AsVector2() / at.Z - low) / step, at.Z);
+        });
+        for (int i = 0; i < mesh.TriangleCount * 3; i += 3)
+            Fill(seen[mesh.Triangles[i]], seen[mesh.Triangles[i + 1]], seen[mesh.Triangles[i + 2]], dot);
+    }
+
+    private static void Fill(Vector3 a, Vector3 b, Vector3 c, Action<int, float> dot)
+    {
+        if (MathF.Min(a.Z, MathF.Min(b.Z, c.Z)) <= 0) return;
+        var (least, most) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        if (most.X < 0 || most.Y < 0 || least.X >= Cells || least.Y >= Cells) return;
+        float area = (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);
+        bool isThin = true;
+        for (int y = Math.Max(0, (int)least.Y); y <= Math.Min(Cells - 1, (int)most.Y) && area != 0; y++)
+        {
+            for (int x = Math.Max(0, (int)least.X); x <= Math.Min(Cells - 1, (int)most.X); x++)
+            {
+                var (dx, dy) = (x + 0.5f - a.X, y + 0.5f - a.Y);
+                float u = (dx * (c.Y - a.Y) - (c.X - a.X) * dy) / area, v = ((b.X - a.X) * dy - dx * (b.Y - a.Y)) / area;
+                if (u < 0 || v < 0 || u + v > 1) continue;
+                isThin = false;
+                dot(y * Cells + x, a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z));
+            }
+        }
+        // A thread between the middles of two cells counts where it lies.
+        var middle = (a + b + c) / 3;
+        if (isThin && middle is { X: >= 0 and < Cells, Y: >= 0 and < Cells }) dot((int)middle.Y * Cells + (int)middle.X, middle.Z);
+    }
+}
