@@ -75,8 +75,11 @@ internal static class Portraits
     {
         var parts = target.GetAllInChildren<Renderer>().FindAll(IsDrawn);
         if (parts.Count == 0) throw new JourneyException($"Nothing of {target} is drawn.");
+        // A furrow is nothing without its gyri, nor an islet without its gland.
+        var holders = XMLFunctions.Required.Body.Fittings.Where(held => target.IsWithin(held.Fitting)).SelectMany(held => held.Holders).ToArray();
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();
-        var best = Sides.Select(side => Sight.From(CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch), parts, others)).MaxBy(sight => sight.Worth)!;
+        var best = Sides.Select(side => CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch))
+            .Select(pose => Sight.From(pose, parts, others, stays: other => holders.Any(other.Object.IsWithin))).MaxBy(sight => sight.Worth)!;
         foreach (var cover in best.Hidden) Looks.HideObject(cover.Object, force: true);
         foreach (var cover in best.Hidden.Select(cover => ClickSweep.WholeOf(cover.Object)).Distinct())
             VisibilityFunctions.Required.WithFittings(UtilityFunctions.getID(cover), hides: true);

@@ -43,16 +43,16 @@ internal sealed class Sight
         orderby RoomAround(cell) descending
         select origin + Vector3.Transform(new Vector3(low + step * new Vector2(cell % Cells + 0.5f, cell / Cells + 0.5f), 1) * depths[cell], turn);
 
-    public static Sight From(CameraPose pose, List<Renderer> parts, Renderer[] others)
+    public static Sight From(CameraPose pose, List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays)
     {
         var sight = new Sight(pose);
         Array.Fill(sight.depths, float.PositiveInfinity);
         foreach (var part in parts) sight.Draw(part, (cell, depth) => sight.depths[cell] = MathF.Min(sight.depths[cell], depth));
-        sight.TakeAway(parts, others);
+        sight.TakeAway(parts, others, stays);
         return sight;
     }
 
-    private void TakeAway(List<Renderer> parts, Renderer[] others)
+    private void TakeAway(List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays)
     {
         int whole = depths.Count(float.IsFinite);
         var around = parts.Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds));
@@ -66,7 +66,7 @@ internal sealed class Sight
         {
             float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
             bool isFixed = cover.Members.Any(member => member.Bounds.Overlaps(around));
-            if (seen > (isFixed ? LeastSeen : Enough) || cover.Cells.Count < Trifle * whole) continue;
+            if (seen > (isFixed ? LeastSeen : Enough) || cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
             taken += isFixed ? 3 : 1;
