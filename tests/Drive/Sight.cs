@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Drive;
 
 /// <summary>What is seen of a structure from one side, on a coarse picture of its own, and what would have to go.</summary>
@@ -12,8 +10,6 @@ internal sealed class Sight
 
     // What it is fixed to stays as long as that leaves this much of it to be seen.
     private const float LeastSeen = 0.35f;
-
-    private static readonly ConditionalWeakTable<Mesh, Vector3[]> Corners = [];
 
     private readonly float[] depths = new float[Cells * Cells];
     private readonly Vector3 origin;
@@ -58,18 +54,18 @@ internal sealed class Sight
         var around = parts.Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds));
         var covers = others.Select(other => (Renderer: other, Cells: CellsBehind(other))).Where(cover => cover.Cells.Count > 0)
             .GroupBy(cover => TakenWith(cover.Renderer, parts))
-            .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet()))
-            .OrderByDescending(cover => cover.Members.Any(member => member.Bounds.Overlaps(around)) ? 0 : 1).ThenByDescending(cover => cover.Cells.Count)
+            .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet(),
+                IsFixed: group.Any(cover => cover.Renderer.Bounds.Overlaps(around))))
+            .OrderBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
             .ToList();
         int taken = 0;
         foreach (var cover in covers.ToArray())
         {
             float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
-            bool isFixed = cover.Members.Any(member => member.Bounds.Overlaps(around));
-            if (seen > (isFixed ? LeastSeen : Enough) || cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
+            if (seen > (cover.IsFixed ? LeastSeen : Enough) || cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
-            taken += isFixed ? 3 : 1;
+            taken += cover.IsFixed ? 3 : 1;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
@@ -105,13 +101,12 @@ internal sealed class Sight
     private void Draw(Renderer renderer, Action<int, float> dot)
     {
         var mesh = renderer.Mesh!;
-        var matrix = renderer.Object.WorldMatrix * Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn));
-        var box = renderer.Bounds.Transformed(Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn)));
-        if (box.Max.Z <= 0) return;
-        var places = Corners.GetValue(mesh, key => [.. key.Vertices.ToArray().Select(vertex => vertex.Position)]);
-        var seen = Array.ConvertAll(places, place =>
+        var toEye = Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn));
+        if (renderer.Bounds.Transformed(toEye).Max.Z <= 0) return;
+        var matrix = renderer.Object.WorldMatrix * toEye;
+        var seen = Array.ConvertAll(mesh.Vertices.ToArray(), vertex =>
         {
-            var at = Vector3.Transform(place, matrix);
+            var at = Vector3.Transform(vertex.Position, matrix);
             return new Vector3((at.AsVector2() / at.Z - low) / step, at.Z);
         });
         for (int i = 0; i < mesh.TriangleCount * 3; i += 3)
