@@ -6,9 +6,6 @@ namespace Drive;
 /// </summary>
 internal static class Portraits
 {
-    // From so many times as far the double click flies to the structure, and from this far at least.
-    private const float Flight = 1.6f, LeastFlight = 2;
-
     private static readonly (float Yaw, float Pitch)[] Sides =
         [(0, 8), (-40, 8), (-90, 8), (40, 8), (90, 8), (180, 8), (-140, 8), (140, 8), (0, 55), (180, 50), (0, -55), (180, -50)];
 
@@ -78,8 +75,9 @@ internal static class Portraits
         // A furrow is nothing without its gyri, nor an islet without its gland.
         var holders = XMLFunctions.Required.Body.Fittings.Where(held => target.IsWithin(held.Fitting)).SelectMany(held => held.Holders).ToArray();
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();
+        var touch = new Touch(parts);
         var best = Sides.Select(side => CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch))
-            .Select(pose => Sight.From(pose, parts, others, stays: other => holders.Any(other.Object.IsWithin))).MaxBy(sight => sight.Worth)!;
+            .Select(pose => Sight.From(pose, parts, others, other => holders.Any(other.Object.IsWithin), touch.IsWith)).MaxBy(sight => sight.Worth)!;
         foreach (var cover in best.Hidden) Looks.HideObject(cover.Object, force: true);
         foreach (var cover in best.Hidden.Select(cover => ClickSweep.WholeOf(cover.Object)).Distinct())
             VisibilityFunctions.Required.WithFittings(UtilityFunctions.getID(cover), hides: true);
@@ -90,7 +88,7 @@ internal static class Portraits
     /// <summary>By a double click where it shows; what is too thin to be hit is selected and centred without one.</summary>
     private static void FlyTo(SceneObject target, Sight sight)
     {
-        CameraFunctions.Required.AnimateTo(sight.Pose with { Distance = MathF.Max(sight.Pose.Distance * Flight, LeastFlight) }, 0);
+        CameraFunctions.Required.AnimateTo(sight.Start, 0);
         World.Step();
         var hands = new Hands(() => World.Step());
         foreach (var place in sight.Places)

@@ -5,8 +5,11 @@ internal sealed class Sight
 {
     private const int Cells = 140;
 
-    // A neighbour that hides less of the structure than this may stay once so much of it is seen.
-    private const float Trifle = 0.04f, Enough = 0.9f;
+    // From so many times as far the double click flies to the structure, and from this far at least.
+    private const float Flight = 1.6f, LeastFlight = 2;
+
+    // A neighbour that hides less of the structure than this may stay once half of it is seen, any once enough of it is.
+    private const float Trifle = 0.04f, Half = 0.5f, Enough = 0.9f;
 
     // What it is fixed to stays as long as that leaves this much of it to be seen.
     private const float LeastSeen = 0.35f;
@@ -14,18 +17,28 @@ internal sealed class Sight
     private readonly float[] depths = new float[Cells * Cells];
     private readonly Vector3 origin;
     private readonly Quaternion turn;
-    private readonly Vector2 low, step;
+    private readonly Vector2 low;
+    private readonly float step, cellsOfPicture;
 
-    private Sight(CameraPose pose)
+    private Sight(CameraPose pose, List<Renderer> parts)
     {
         Pose = pose;
-        CameraFunctions.Required.AnimateTo(pose, 0);
+        CameraFunctions.Required.AnimateTo(Start, 0);
         var eye = ObjectInspectionCamera.Required.MainCamera;
-        (origin, turn, low) = (eye.Object.Position, eye.Object.Rotation, eye.SlopesAt(eye.PixelRect.Min));
-        step = (eye.SlopesAt(eye.PixelRect.Max) - low) / Cells;
+        (origin, turn) = (eye.Object.Position, eye.Object.Rotation);
+        var box = parts.SelectMany(Slopes).Aggregate(Bounds.Empty, (box, slope) => box.Including(new Vector3(slope, 0)));
+        step = MathF.Max(box.Size.X, box.Size.Y) / Cells;
+        low = box.Center.AsVector2() - new Vector2(step * Cells / 2);
+        var picture = (eye.SlopesAt(eye.PixelRect.Max) - eye.SlopesAt(eye.PixelRect.Min)) * pose.Distance / Start.Distance;
+        cellsOfPicture = picture.X * picture.Y / (step * step);
+
+        IEnumerable<Vector2> Slopes(Renderer part) => InEye(part).Select(at => at.AsVector2() / at.Z);
     }
 
     public CameraPose Pose { get; }
+
+    /// <summary>Where the double click is made: whatever stands between there and the structure is in the way.</summary>
+    public CameraPose Start => Pose with { Distance = MathF.Max(Pose.Distance * Flight, LeastFlight) };
 
     public List<Renderer> Hidden { get; } = [];
 
@@ -39,37 +52,36 @@ internal sealed class Sight
         orderby RoomAround(cell) descending
         select origin + Vector3.Transform(new Vector3(low + step * new Vector2(cell % Cells + 0.5f, cell / Cells + 0.5f), 1) * depths[cell], turn);
 
-    public static Sight From(CameraPose pose, List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays)
+    public static Sight From(CameraPose pose, List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays, Func<Renderer, bool> touches)
     {
-        var sight = new Sight(pose);
+        var sight = new Sight(pose, parts);
         Array.Fill(sight.depths, float.PositiveInfinity);
         foreach (var part in parts) sight.Draw(part, (cell, depth) => sight.depths[cell] = MathF.Min(sight.depths[cell], depth));
-        sight.TakeAway(parts, others, stays);
+        sight.TakeAway(parts, others, stays, touches);
         return sight;
     }
 
-    private void TakeAway(List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays)
+    private void TakeAway(List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays, Func<Renderer, bool> touches)
     {
         int whole = depths.Count(float.IsFinite);
-        var around = parts.Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds));
         var covers = others.Select(other => (Renderer: other, Cells: CellsBehind(other))).Where(cover => cover.Cells.Count > 0)
             .GroupBy(cover => TakenWith(cover.Renderer, parts))
             .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet(),
-                IsFixed: group.Any(cover => cover.Renderer.Bounds.Overlaps(around))))
+                IsFixed: group.Any(cover => touches(cover.Renderer))))
             .OrderBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
             .ToList();
         int taken = 0;
         foreach (var cover in covers.ToArray())
         {
             float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
-            if (seen > (cover.IsFixed ? LeastSeen : Enough) || cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
+            if (seen > (cover.IsFixed ? LeastSeen : Enough) || seen > Half && cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
-            taken += cover.IsFixed ? 3 : 1;
+            taken += cover.IsFixed ? 8 : 1;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + whole / (float)depths.Length - 0.03f * taken - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        Worth = share + whole / cellsOfPicture - 0.03f * taken - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
     }
 
     /// <summary>What the button Hide takes along, unless that would be the structure itself.</summary>
@@ -98,24 +110,35 @@ internal sealed class Sight
 
     private bool IsSeen(int cell) => cell >= 0 && cell < depths.Length && float.IsFinite(depths[cell]);
 
+    private Vector3[] InEye(Renderer renderer)
+    {
+        var matrix = renderer.Object.WorldMatrix * Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn));
+        return Array.ConvertAll(renderer.Mesh!.Vertices.ToArray(), vertex => Vector3.Transform(vertex.Position, matrix));
+    }
+
     private void Draw(Renderer renderer, Action<int, float> dot)
     {
-        var mesh = renderer.Mesh!;
-        var toEye = Matrix4x4.CreateTranslation(-origin) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(turn));
-        if (renderer.Bounds.Transformed(toEye).Max.Z <= 0) return;
-        var matrix = renderer.Object.WorldMatrix * toEye;
-        var seen = Array.ConvertAll(mesh.Vertices.ToArray(), vertex =>
-        {
-            var at = Vector3.Transform(vertex.Position, matrix);
-            return new Vector3((at.AsVector2() / at.Z - low) / step, at.Z);
-        });
+        var (mesh, places, corners) = (renderer.Mesh!, InEye(renderer), new List<Vector3>());
         for (int i = 0; i < mesh.TriangleCount * 3; i += 3)
-            Fill(seen[mesh.Triangles[i]], seen[mesh.Triangles[i + 1]], seen[mesh.Triangles[i + 2]], dot);
+        {
+            corners.Clear();
+            for (int side = 0; side < 3; side++) AddBeforeEye(places[mesh.Triangles[i + side]], places[mesh.Triangles[i + (side + 1) % 3]], corners);
+            for (int corner = 2; corner < corners.Count; corner++) Fill(corners[0], corners[corner - 1], corners[corner], dot);
+        }
+    }
+
+    /// <summary>Where the triangle's side begins on the picture, and where it passes the eye.</summary>
+    private void AddBeforeEye(Vector3 from, Vector3 to, List<Vector3> corners)
+    {
+        const float nearest = 0.01f;
+        if (from.Z >= nearest) corners.Add(OnPicture(from));
+        if (from.Z >= nearest != to.Z >= nearest) corners.Add(OnPicture(Vector3.Lerp(from, to, (nearest - from.Z) / (to.Z - from.Z))));
+
+        Vector3 OnPicture(Vector3 at) => new((at.AsVector2() / at.Z - low) / step, at.Z);
     }
 
     private static void Fill(Vector3 a, Vector3 b, Vector3 c, Action<int, float> dot)
     {
-        if (MathF.Min(a.Z, MathF.Min(b.Z, c.Z)) <= 0) return;
         var (least, most) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
         if (most.X < 0 || most.Y < 0 || least.X >= Cells || least.Y >= Cells) return;
         float area = (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);
