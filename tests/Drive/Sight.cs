@@ -14,6 +14,9 @@ internal sealed class Sight
     // What it is fixed to stays as long as that leaves this much of it to be seen.
     private const float LeastSeen = 0.35f;
 
+    // What lies deep, as the roots in the spine, must lose much from any side: then that side is best that shows most.
+    private const float MostLost = 0.6f;
+
     private readonly float[] depths = new float[Cells * Cells];
     private readonly Vector3 origin;
     private readonly Quaternion turn;
@@ -81,7 +84,7 @@ internal sealed class Sight
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + whole / cellsOfPicture - 0.03f * taken - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        Worth = share + whole / cellsOfPicture - MathF.Min(0.03f * taken, MostLost) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
     }
 
     /// <summary>What the button Hide takes along, unless that would be the structure itself.</summary>
