@@ -80,7 +80,7 @@ internal sealed class Sight
             if (seen > (cover.IsFixed ? LeastSeen : Enough) || seen > Half && cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
-            taken += cover.IsFixed ? 8 : 1;
+            taken += cover.IsFixed ? 16 : 1;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);

@@ -1,51 +1,44 @@
 namespace Drive;
 
-/// <summary>Tells which neighbours lie against a structure: those it may be fixed to.</summary>
+/// <summary>Tells which neighbours a structure is fixed to: its end is sunk in them, so that its surface passes through theirs.</summary>
 internal sealed class Touch
 {
-    // In the body's units, a bit over a millimetre: meshes from afar lie so far beside what they touch.
-    private const float Gap = 0.0025f;
-    private const int Most = 600;
-
     private readonly Dictionary<Renderer, bool> known = [];
-    private readonly Vector3[] places;
+    private readonly (Vector3 From, Vector3 To, Bounds Box)[] edges;
     private readonly Bounds around;
 
     public Touch(List<Renderer> parts)
     {
-        var all = parts.SelectMany(part => part.Mesh!.Vertices.ToArray().Select(vertex => Vector3.Transform(vertex.Position, part.Object.WorldMatrix))).ToArray();
-        int every = Math.Max(1, all.Length / Most);
-        places = [.. all.Where((_, i) => i % every == 0)];
-        around = all.Aggregate(Bounds.Empty, (box, place) => box.Including(place)).Grown(Gap);
+        edges = [.. parts.SelectMany(Triangles).SelectMany(corners => new[] { (corners.A, corners.B), (corners.B, corners.C), (corners.C, corners.A) })
+            .Distinct().Select(edge => (edge.Item1, edge.Item2, Bounds.Empty.Including(edge.Item1).Including(edge.Item2)))];
+        around = edges.Aggregate(Bounds.Empty, (box, edge) => box.Including(edge.Box));
     }
 
     public bool IsWith(Renderer other)
     {
-        if (!known.TryGetValue(other, out bool answer)) known[other] = answer = other.Bounds.Overlaps(around) && Reaches(other);
+        if (!known.TryGetValue(other, out bool answer)) known[other] = answer = other.Bounds.Overlaps(around) && Triangles(other).Any(IsPierced);
         return answer;
     }
 
-    private bool Reaches(Renderer other)
+    private bool IsPierced((Vector3 A, Vector3 B, Vector3 C) face)
     {
-        var (mesh, matrix) = (other.Mesh!, other.Object.WorldMatrix);
-        var corners = Array.ConvertAll(mesh.Vertices.ToArray(), vertex => Vector3.Transform(vertex.Position, matrix));
-        for (int i = 0; i < mesh.TriangleCount * 3; i += 3)
-        {
-            var (a, b, c) = (corners[mesh.Triangles[i]], corners[mesh.Triangles[i + 1]], corners[mesh.Triangles[i + 2]]);
-            var box = new Bounds(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c))).Grown(Gap);
-            if (box.Overlaps(around) && Array.Exists(places, place => box.Contains(place) && IsClose(place - a, b - a, c - a))) return true;
-        }
-        return false;
+        var box = Bounds.Empty.Including(face.A).Including(face.B).Including(face.C);
+        return box.Overlaps(around) && Array.Exists(edges, edge => box.Overlaps(edge.Box) && Passes(edge.From, edge.To, face));
     }
 
-    /// <summary>Whether a place lies on a triangle, give or take the gap; all as seen from the triangle's first corner.</summary>
-    private static bool IsClose(Vector3 place, Vector3 toB, Vector3 toC)
+    private static bool Passes(Vector3 from, Vector3 to, (Vector3 A, Vector3 B, Vector3 C) face)
     {
-        var normal = Vector3.Cross(toB, toC);
-        float size = normal.LengthSquared();
-        if (size == 0) return false;
-        float height = Vector3.Dot(place, normal) / MathF.Sqrt(size), slack = Gap / MathF.Sqrt(MathF.Sqrt(size));
-        float c = Vector3.Dot(Vector3.Cross(toB, place), normal) / size, b = Vector3.Dot(Vector3.Cross(place, toC), normal) / size;
-        return MathF.Abs(height) <= Gap && b >= -slack && c >= -slack && b + c <= 1 + slack;
+        float Side(Vector3 a, Vector3 b, Vector3 c, Vector3 place) => Vector3.Dot(Vector3.Cross(b - a, c - a), place - a);
+        if (Side(face.A, face.B, face.C, from) * Side(face.A, face.B, face.C, to) >= 0) return false;
+        var (ab, bc, ca) = (Side(from, to, face.A, face.B), Side(from, to, face.B, face.C), Side(from, to, face.C, face.A));
+        return ab > 0 && bc > 0 && ca > 0 || ab < 0 && bc < 0 && ca < 0;
+    }
+
+    private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> Triangles(Renderer part)
+    {
+        var (mesh, matrix) = (part.Mesh!, part.Object.WorldMatrix);
+        var places = Array.ConvertAll(mesh.Vertices.ToArray(), vertex => Vector3.Transform(vertex.Position, matrix));
+        for (int i = 0; i < mesh.TriangleCount * 3; i += 3)
+            yield return (places[mesh.Triangles[i]], places[mesh.Triangles[i + 1]], places[mesh.Triangles[i + 2]]);
     }
 }
