@@ -21,14 +21,8 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
     /// <summary>The sine of the least angle at which a branch may leave: the axis of a thin one, twice that for one as thick as its stem; and what lies beside the axis.</summary>
     private const float LeastOnAxis = 0.3f, Least = 0.15f;
 
-    /// <summary>The rows of its points, from the branch down to the stem: 1 lies on the wall of the one, -1 over the face of the other, and the last under it.</summary>
-    private static readonly float[] Rows = [0.6f, 0.25f, -0.1f, -0.45f, -0.75f, -1, -1.05f];
-
-    /// <summary>The rings of the lumen that shows once the stem is hidden. In radii, how far up the branch each lies and how wide it is; and its shadow.</summary>
-    private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(-0.1f, 0.85f, 0.3f), (0.5f, 0.75f, 0.8f)];
-
-    /// <summary>The same for a nerve, which is solid.</summary>
-    private static readonly (float Lead, float Girth, float Shadow)[] Core = [(-0.15f, 0.8f, 0)];
+    /// <summary>The rows of its points, from the branch down to the stem: 1 lies on the wall of the one, -1 over the face of the other.</summary>
+    private static readonly float[] Rows = [0.6f, 0.25f, -0.1f, -0.45f, -0.75f, -1];
 
     /// <summary>
     /// In widths of the root: how high its rim lies over the stem, besides what the stem bulges between two points of the rim. The edge that shows is
@@ -193,19 +187,10 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
                     above.PointSpan[loop[i % loop.Length]].Position = Vector3.Lerp(above.At(loop[from]), above.At(loop[to % loop.Length]), (i - from) / (float)(to - from));
             SurfacePoint[] rim = Array.ConvertAll(loop, i => above.Points[i]);
             float stride = MathF.Tau * (radius + width) / (rim.Length * slope), lift = Lift * width + stride * stride / (8 * border.Radius);
-            bool isHollow = Branch.Part.Tissue != "nerve";
-            (float Lead, float Girth, float Shadow)[] end = isHollow ? Lumen : Core;
-            int[][] rings =
-            [
-                loop,
-                .. Rows.Select(row => Array.ConvertAll(rim, point => above.Add(Rounded(point, row)))),
-                .. end.Select(ring => Array.ConvertAll(rim, point => above.Add(Inside(point, ring.Lead, ring.Girth, ring.Shadow)))),
-            ];
-            int[] around = [.. Enumerable.Range(0, loop.Length), 0];
-            above.AddGrid(rings, around);
-            int bottom = above.Add(Inside(rim[0], end[^1].Lead, 0, end[^1].Shadow));
-            foreach ((int i, int next) in around.Zip(around.Skip(1)))
-                above.Triangles.Add(new Triangle(rings[^1][next], rings[^1][i], bottom));
+            new RootEnd(way, radius, Branch.Part.Tissue != "nerve").Close(
+                above,
+                [loop, .. Rows.Select(row => Array.ConvertAll(rim, point => above.Add(Rounded(point, row))))],
+                Array.ConvertAll(rim, point => point.Position - course * width));
             return above;
 
             // A rim of few sides would stand off a thick stem.
@@ -216,14 +201,6 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
                     if (Vector3.Distance(mesh.At(from), mesh.At(to)) > longest && MathF.Abs(Lead(mesh.At(from))) < width)
                         splitter.Mark(from, to, 0.5f);
                 splitter.Split();
-            }
-
-            // Seen only while the stem is hidden.
-            SurfacePoint Inside(SurfacePoint point, float lead, float girth, float shadow)
-            {
-                Vector3 on = way[exit].Place + course * (lead * radius), arm = (point.Position - way[exit].Place).Across(course);
-                Vector3 outward = isHollow ? (-arm.Unit() * girth - course * (1 - girth)).Unit() : -course;
-                return point with { Position = on + arm * girth, Normal = outward, Shadow = shadow };
             }
 
             // The edges of a long straight tube are cut only roughly where the root begins.
@@ -261,7 +238,7 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
                 Vector3 foot = point.Position - course * width;
                 Side at = stem.At(foot);
                 Vector3 away = point.Normal.Across(at.Outward).Unit(), place = foot + away * aside + course * up;
-                float height = share < -1 ? -lift : up * Vector3.Dot(at.Outward, course) + lift * (1 - share) / 2;
+                float height = up * Vector3.Dot(at.Outward, course) + lift * (1 - share) / 2;
                 for (int i = 0; i < Fittings; i++)
                 {
                     at = stem.At(place);

@@ -23,19 +23,13 @@ public sealed class WeldedRoot(Welds.Joint joint)
 
     private const float Rim = -1, Slack = 0.04f, Far = 4;
 
-    private const int Fittings = 3, Halvings = 6, MostHalvings = 2, MostTrims = 4;
+    /// <summary>How far a point of the rim moves toward the middle of its neighbours, and away from that again, so that the rim stays as wide.</summary>
+    private const float Inward = 0.6f, Outward = -0.62f;
+
+    private const int Fittings = 3, Halvings = 6, MostHalvings = 2, MostTrims = 4, Smoothings = 40;
 
     /// <summary>In radii: the longest side of the rim.</summary>
     private const float LongestSide = 0.3f;
-
-    /// <summary>
-    /// The rings behind the rim, of which the first dips under the wall of the stem. In radii, how far up the branch each lies and how wide it is;
-    /// and its shadow.
-    /// </summary>
-    private static readonly (float Lead, float Girth, float Shadow)[] Lumen = [(0, 0.8f, 0.3f), (0.5f, 0.7f, 0.8f)];
-
-    /// <summary>The same for a nerve, which is solid.</summary>
-    private static readonly (float Lead, float Girth, float Shadow)[] Core = [(0, 0.8f, 0)];
 
     /// <summary>The cosine between a face and how it is shaded, below which it lies in a fold; and in squares of the radius, how much of the bend may.</summary>
     private const float LeastFlat = 0.6f, MostFolded = 0.5f;
@@ -66,11 +60,13 @@ public sealed class WeldedRoot(Welds.Joint joint)
         if (Holes.LoopOf(mesh) is not { Length: >= 5 } rim)
             return null;
         Vector3[] wall = Array.ConvertAll(rim, mesh.At);
-        foreach (int i in Near(rim))
+        int[] near = Near(rim);
+        foreach (int i in near)
             mesh.PointSpan[i] = Bent(mesh.Points[i]);
+        EvenOut(rim, near);
         if (IsCreased() || rim.Select((at, i) => Vector3.Distance(mesh.At(at), mesh.At(rim[(i + 1) % rim.Length]))).Max() > radius)
             return null;
-        Close(rim, wall);
+        new RootEnd(joint.Course, radius, joint.IsHollow).Close(mesh, [rim], wall);
         return Holes.Rims(mesh).Count == 0 ? mesh.Subset(mesh.Triangles) : null;
     }
 
@@ -182,7 +178,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
     }
 
     /// <summary>What hangs together with the rim: where the branch comes by its stem a second time it stays apart.</summary>
-    private IEnumerable<int> Near(int[] rim)
+    private int[] Near(int[] rim)
     {
         var links = new Links(mesh.Points.Count);
         foreach (Triangle triangle in mesh.Triangles)
@@ -214,6 +210,28 @@ public sealed class WeldedRoot(Welds.Joint joint)
         };
     }
 
+    /// <summary>The facets of the branch leave corners in the rim, which moves along the stem until it is round (Taubin's smoothing), and the bend with it.</summary>
+    private void EvenOut(int[] rim, int[] near)
+    {
+        Vector3[] even = Array.ConvertAll(rim, mesh.At);
+        for (int i = 0; i < Smoothings; i++)
+            even = [.. even.Select((place, at) => Vector3.Lerp(place, Between(even[(at + rim.Length - 1) % rim.Length], place, even[(at + 1) % rim.Length]), i % 2 == 0 ? Inward : Outward))];
+        Vector3[] shifts = [.. rim.Select((point, i) => even[i] - mesh.At(point))], places = Array.ConvertAll(rim, mesh.At);
+        foreach (int i in near)
+        {
+            Vector3 place = mesh.At(i);
+            int nearest = Enumerable.Range(0, rim.Length).MinBy(at => Vector3.DistanceSquared(places[at], place));
+            float share = Math.Clamp((1 - leads[i]) / 2, 0, 1), height = Welds.Stem.At(joint.Stems, place).Height;
+            place += shifts[nearest] * (share * share);
+            Welds.Side side = Welds.Stem.At(joint.Stems, place);
+            mesh.PointSpan[i].Position = place + side.Outward * (height - side.Height);
+        }
+
+        // As far along as it is.
+        static Vector3 Between(Vector3 from, Vector3 place, Vector3 to) =>
+            Vector3.Lerp(from, to, Vector3.Distance(from, place) / MathF.Max(Vector3.Distance(from, place) + Vector3.Distance(place, to), 1e-6f));
+    }
+
     /// <summary>Whether the bend lies in folds, as where several stems leave it no room.</summary>
     private bool IsCreased()
     {
@@ -223,32 +241,5 @@ public sealed class WeldedRoot(Welds.Joint joint)
                 && Vector3.Dot(area, mesh.Points[face.A].Normal + mesh.Points[face.B].Normal + mesh.Points[face.C].Normal) < 3 * LeastFlat * area.Length())
                 folded += area.Length();
         return folded > MostFolded * radius * radius;
-    }
-
-    /// <param name="wall">Where the rim was before it was bent.</param>
-    private void Close(int[] rim, Vector3[] wall)
-    {
-        int at = Enumerable.Range(0, joint.Course.Length).MinBy(i => wall.Sum(place => Vector3.DistanceSquared(place, joint.Course[i].Place)));
-        (float Lead, float Girth, float Shadow)[] inside = joint.IsHollow ? Lumen : Core;
-        Vector3 middle = joint.Course[at].Place, onward = joint.Course.Skip(at).FirstOrDefault(step => Vector3.Distance(step.Place, middle) > radius / 2, joint.Course[^1]).Place;
-        Vector3 way = onward == middle ? -joint.Way : (onward - middle).Unit();
-        int[][] rings =
-        [
-            rim,
-            [.. rim.Select((point, i) => mesh.Add(mesh.Points[point] with { Position = Vector3.Lerp(mesh.At(point), wall[i], 0.2f) - mesh.Points[point].Normal * (0.35f * joint.Width) }))],
-            .. inside.Select(ring => rim.Select((point, i) => mesh.Add(Inside(mesh.Points[point], (wall[i] - middle).Across(way), ring.Lead, ring.Girth, ring.Shadow))).ToArray()),
-        ];
-        int[] around = [.. Enumerable.Range(0, rim.Length), 0];
-        mesh.AddGrid(rings, around);
-        int bottom = mesh.Add(Inside(mesh.Points[rim[0]], default, inside[^1].Lead, 0, inside[^1].Shadow));
-        foreach ((int i, int next) in around.Zip(around.Skip(1)))
-            mesh.Triangles.Add(new Triangle(rings[^1][next], rings[^1][i], bottom));
-
-        SurfacePoint Inside(SurfacePoint point, Vector3 arm, float lead, float girth, float shadow) => point with
-        {
-            Position = middle + arm * girth + way * (lead * radius),
-            Normal = joint.IsHollow ? (-way * (1 - girth) - arm.Unit() * girth).Unit() : -way,
-            Shadow = shadow,
-        };
     }
 }

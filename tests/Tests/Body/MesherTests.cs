@@ -131,6 +131,11 @@ public class MesherTests : WorldTest
             Assert.InRange(Vector3.Dot(root.AreaNormal(triangle).Unit(), root.Points[triangle.A].Normal), 0.75f, 1.001f));
         Assert.Empty(branch.Points.Where(IsBeyond).Except(root.Points));
 
+        // The lumen, which shows once the stem is hidden.
+        SurfacePoint[] lumen = [.. root.Points.Where(point => point.Shadow > 0)];
+        Assert.NotEmpty(lumen);
+        Assert.All(lumen, point => Assert.InRange(course.Min(step => Vector3.Distance(step.Place, point.Position)), 0, 0.95f * radius));
+
         bool IsBeyond(SurfacePoint point) => point.Position.Z > aslant + 30;
     }
 

@@ -153,7 +153,7 @@ public sealed class AxisLine(Knot[] steps, float[] girths)
         return [.. kept, steps[^1]];
     }
 
-    private static float[] Distances(Knot[] steps)
+    public static float[] Distances(Knot[] steps)
     {
         float[] along = new float[steps.Length];
         for (int i = 1; i < along.Length; i++)
