@@ -65,11 +65,13 @@ public sealed class Shaper(BodyTables tables, BuildCache cache)
             var tree = new RayTree(surface);
             return Openness.Apply(surface, Openness.Measure(surface, tree, null, evenOut: true));
         });
-        fine = part == original ? fine : fine.MirroredAs(part);
-        return tuckings.TryGetValue(part, out Tucking? tucking)
-            ? Shape.Cached(cache, part, $"{fine.Key} under {CoverOf(part).Key}", () => tucking.Tuck(fine.Surface) ?? fine.Surface)
-            : fine;
+        return Tucked(part == original ? fine : fine.MirroredAs(part));
     }
+
+    /// <summary>After <see cref="ShapeAll"/>: another shape of a leaf, pressed under the same skins as that from afar.</summary>
+    public Shape Tucked(Shape shape) => tuckings.TryGetValue(shape.Part, out Tucking? tucking)
+        ? Shape.Cached(cache, shape.Part, $"{shape.Key} under {CoverOf(shape.Part).Key}", () => tucking.Tuck(shape.Surface) ?? shape.Surface)
+        : shape;
 
     /// <summary>The skins that a leaf stays under: none, if it may show beside them.</summary>
     private (string Key, Cover? Cover) CoverOf(BodyPart part)

@@ -59,7 +59,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
             Surface surface = recipe.Finest().Build();
             return Openness.Apply(surface, Openness.Measure(surface, new RayTree(surface), null, evenOut: true));
         });
-        return part == original ? cast : cast.MirroredAs(part);
+        return shaper.Tucked(part == original ? cast : cast.MirroredAs(part));
     }
 
     public static void TakeShadows(Surface fine, Surface coarse)
