@@ -52,24 +52,22 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         .Select(part => Figure.Parse(tables.LumpsOf(part.Id)).Extent.Grown(AroundGanglion))
         .SelectMany(side => new[] { side, new Bounds(side.Min with { X = -side.Max.X }, side.Max with { X = -side.Min.X }) })]);
 
-    /// <summary>The paths of the leaves that near.tsv draws, which branch there already.</summary>
-    private readonly Dictionary<string, string> near = tables.Rows("near").ToDictionary(row => row["id"], row => row["paths"]);
-
-    private readonly Lazy<Tube[]> all = new(() =>
-    {
-        // What near.tsv draws without borders meets the others as it is drawn there.
-        var near = tables.Rows("near").Where(row => !HasBorders(row["paths"])).ToDictionary(row => row["id"], row => row["paths"]);
-        return Bent([.. from part in tables.Parts
-                        from path in Numbers.Parts(near.GetValueOrDefault(part.OriginalId) ?? tables.PathsOf(part.OriginalId), ';').Select(TubePath.Parse).OfType<TubePath>()
-                        select new Tube(part, path.For(part).Knots) { IsLink = part.Tissue == "lymph" && tables.LumpsOf(part.OriginalId) != "" }]);
-    });
+    /// <summary>
+    /// The paths of the leaves that near.tsv draws, which branch there already: with their borders, or without. Those get theirs here, and meet
+    /// the others as they are drawn there.
+    /// </summary>
+    private readonly Dictionary<(string Id, bool HasBorders), string> near = tables.Rows("near")
+        .ToDictionary(row => (row["id"], row["paths"].Contains("until ", StringComparison.Ordinal)), row => row["paths"]);
 
     private readonly ConcurrentDictionary<BodyPart, Lazy<Tube[]>> grown = [];
 
     /// <summary>The paths of a leaf that has a row of its own; null if it does not branch as vessels do.</summary>
     public string? PathsOf(BodyPart part)
     {
-        if (near.TryGetValue(part.Id, out string? drawn) && (!part.IsOfNetwork || tables.LumpsOf(part.Id) != "" || HasBorders(drawn)))
+        if (near.GetValueOrDefault((part.Id, true)) is { } finished)
+            return finished;
+        string? drawn = near.GetValueOrDefault((part.Id, false));
+        if (drawn is not null && (!part.IsOfNetwork || tables.LumpsOf(part.Id) != ""))
             return drawn;
         if (part.MirrorOf != "" || !part.IsOfNetwork || GrownOf(part) is not { Length: > 0 } own)
             return null;
@@ -94,17 +92,25 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
             .Concat(twigs == "" ? [] : [sink(part, twigs)]));
     }
 
-    /// <summary>Whether near.tsv draws the borders of a leaf, too. All others get theirs here.</summary>
-    private static bool HasBorders(string drawn) => drawn.Contains("until ", StringComparison.Ordinal);
-
     private static bool IsAt(Vector3 place, Knot knot) => Vector3.Distance(place, knot.Place) < 0.01f;
+
+    private Tube[] All
+    {
+        get
+        {
+            lock (grown)
+                return field ??= Bent([.. from part in tables.Parts
+                                          from path in TubePath.Of(near.GetValueOrDefault((part.OriginalId, false)) ?? tables.PathsOf(part.OriginalId), part)
+                                          select new Tube(part, path.Knots) { IsLink = part.Tissue == "lymph" && tables.LumpsOf(part.OriginalId) != "" }]);
+        }
+    }
 
     private Tube[] GrownOf(BodyPart part) => grown.GetOrAdd(part, _ => new(() =>
     {
         if (part.MirrorOf != "")
             return [.. GrownOf(tables.ById[part.MirrorOf]).Select(tube => tube.MirroredAs(part))];
-        Tube[] own = Array.FindAll(all.Value, tube => tube.Part == part);
-        if (near.TryGetValue(part.Id, out string? drawn) && !HasBorders(drawn))
+        Tube[] own = Array.FindAll(All, tube => tube.Part == part);
+        if (near.ContainsKey((part.Id, false)))
             return own;
         var offshoots = new Offshoots(part.Tissue == "lymph" ? [] : JointsOf(own), root => HasTwig(own, root));
         Tube[] joined = [.. offshoots.Join([.. own.Select(tube => tube.Knots)]).Select(tube => new Tube(part, tube))];
@@ -127,7 +133,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
     /// <summary>Where its end would show beside the tube of another structure from which it comes, it begins in the middle of that, and slimmer.</summary>
     private Knot[] Rooted(Tube tube, Predicate<Knot> isJoined)
     {
-        Tube[] stems = [.. all.Value.Where(other => other.MayMeet(tube) && other.Extent.Overlaps(tube.Extent))
+        Tube[] stems = [.. All.Where(other => other.MayMeet(tube) && other.Extent.Overlaps(tube.Extent))
             .Select(other => other.Part).Distinct().SelectMany(GrownOf).Where(stem => !stem.IsTwig)];
         return RootedAtStart([.. RootedAtStart(tube.Knots).Reverse()]).Reverse().ToArray();
 
@@ -244,7 +250,7 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
         List<Knot> joints = [.. own.Select(tube => tube.Knots[tube.Knots[0].HalfSize.X < tube.Knots[^1].HalfSize.X ? ^1 : 0] with { HalfSize = new(float.MaxValue) })];
         foreach (Tube tube in own)
         {
-            foreach (Tube other in all.Value.Where(other => other.MayMeet(tube) && other.Extent.Overlaps(tube.Extent)))
+            foreach (Tube other in All.Where(other => other.MayMeet(tube) && other.Extent.Overlaps(tube.Extent)))
             {
                 joints.AddRange(tube.Ends.Select(end => (End: end, Stem: other.NearestTo(end))).Where(joint => joint.Stem is not null)
                     .Select(joint => joint.End with { HalfSize = joint.Stem!.Value.HalfSize * Leeway }));
@@ -256,20 +262,20 @@ public sealed class Branching(BodyTables tables, Func<BodyPart, string, string> 
 
     /// <summary>With the ends of tubes, their borders with the tubes of others that go on from there.</summary>
     private IEnumerable<(Vector3 Place, Seam Seam)> SeamsOf(BodyPart part) =>
-        from own in all.Value
+        from own in All
         where own.Part == part && !own.IsLink
-        from other in all.Value
+        from other in All
         where !other.IsLink && other.MayMeet(own) && other.Extent.Overlaps(own.Extent)
         from end in own.Ends
         from start in other.Ends
         let seam = Border(end, start)
         where seam is not null && EndsAlone(own, end) && EndsAlone(other, start)
-            && !all.Value.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && IsBeside(third, own, other) && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
+            && !All.Any(third => third != own && third != other && third.Part.Tissue == part.Tissue && IsBeside(third, own, other) && third.Ends.Any(rival => IsRival(rival, end, start, ClearGain)))
         select (end.Place, seam.Value);
 
     /// <summary>Several tubes of one structure that meet are drawn as one, or are the strands of a bundle.</summary>
     private bool EndsAlone(Tube tube, Knot end) =>
-        !all.Value.Any(next => next.Part == tube.Part && next != tube && next.Ends.Any(root => Vector3.Distance(root.Place, end.Place) < end.HalfSize.X));
+        !All.Any(next => next.Part == tube.Part && next != tube && next.Ends.Any(root => Vector3.Distance(root.Place, end.Place) < end.HalfSize.X));
 
     private sealed record Tube(BodyPart Part, Knot[] Knots)
     {

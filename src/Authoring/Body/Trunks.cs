@@ -31,7 +31,7 @@ public sealed class Trunks(IEnumerable<Shape> shapes, Predicate<BodyPart> isScul
         var near = trunks.Where(trunk => trunk.Shape.Part.Tissue == part.Tissue && trunk.Shape.Extent.Overlaps(around) && part.SharesABodyWith(trunk.Shape.Part))
             .Select(trunk => new TrunkWall(trunk.Shape.Key, trunk.Cast.Value.Surface, trunk.Cast.Value.Tree, 0))
             .Where(wall => wall.At(end.Place).Height < reach);
-        return near.MinBy(wall => wall.At(end.Place).Height) is { } wall && wall.GirthAt(end.Place) is var girth && girth * Thickest > end.HalfSize.X
+        return near.MinBy(wall => wall.At(end.Place).Height) is { } wall && wall.Tree.GirthAt(end.Place) is var girth && girth * Thickest > end.HalfSize.X
             ? wall with { Girth = girth } : null;
     }
 
@@ -70,12 +70,4 @@ public sealed record TrunkWall(string Key, Surface Surface, RayTree Tree, float 
     /// <summary>How a place stands to the wall, which is as round as it is shaded.</summary>
     public Footing At(Vector3 place) =>
         Tree.Nearest(place, Reach) is { } foot ? foot with { Outward = Surface.FaceAt(foot.Facet, place).Normal } : new Footing(Reach, Vector3.UnitZ);
-
-    /// <summary>Half of what lies between the nearest wall and the one across.</summary>
-    public float GirthAt(Vector3 place) => Tree.Nearest(place, Reach) is { } foot
-        ? Tree.Cast(place - foot.Outward * (foot.Height + Skin), -foot.Outward, Reach) / 2
-        : 0;
-
-    /// <summary>In millimetres: so far under the wall a ray starts that shall not meet it.</summary>
-    private const float Skin = 0.1f;
 }

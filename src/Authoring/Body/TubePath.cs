@@ -5,7 +5,10 @@ public readonly record struct TubePath(Knot[] Knots, Seam[] Seams)
 {
     /// <summary>Those of a leaf, where it lies.</summary>
     public static IEnumerable<TubePath> Of(BodyTables tables, BodyPart part) =>
-        Numbers.Parts(tables.PathsOf(part.OriginalId), ';').Select(Parse).OfType<TubePath>().Select(path => path.For(part));
+        Of(tables.PathsOf(part.OriginalId), part);
+
+    public static IEnumerable<TubePath> Of(string paths, BodyPart part) =>
+        Numbers.Parts(paths, ';').Select(Parse).OfType<TubePath>().Select(path => path.For(part));
 
     /// <summary>Null for a band, web or sheet, and for what has a wall.</summary>
     public static TubePath? Parse(string path)

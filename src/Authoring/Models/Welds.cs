@@ -121,7 +121,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     {
         Hull whole = walls.GetOrAdd(stem, _ => new(() => WallOf(stem))).Value;
         if (stem.IsTrunk)
-            return new Stem(new TrunkWall("", whole.Surface, whole.Tree, 0).GirthAt(end.Place), [whole]) { IsTrunk = true };
+            return new Stem(whole.Tree.GirthAt(end.Place), [whole]) { IsTrunk = true };
         float radius = stem.Tubes.Select(tube => tube.NearestTo(end.Place)).MinBy(step => Vector3.Distance(step.Place, end.Place) - step.HalfSize.X).HalfSize.X;
         Bounds near = new Bounds(end.Place, end.Place).Grown(2 * Farthest * end.HalfSize.X + 2 * radius);
         return new Stem(radius, [.. whole.Surface.Subset(whole.Surface.Triangles.Where(triangle => near.Contains(whole.Surface.At(triangle.A)))).Pieces().Select(piece => new Hull(piece, whole.Fault))]);

@@ -12,6 +12,9 @@ public sealed class RayTree
 {
     private const int LeafSize = 4;
 
+    /// <summary>In millimetres: how far a wall is looked for, and so far under it a ray starts that shall not meet it.</summary>
+    private const float WidestGirth = 200, Skin = 0.1f;
+
     private readonly Facet[] facets;
     private readonly List<Node> nodes = [];
 
@@ -40,6 +43,11 @@ public sealed class RayTree
         }
         return limit;
     }
+
+    /// <summary>Half of what lies between the wall nearest to a place and the one across; 0 far from any.</summary>
+    public float GirthAt(Vector3 place) => Nearest(place, WidestGirth) is { } foot
+        ? Cast(place - foot.Outward * (foot.Height + Skin), -foot.Outward, WidestGirth) / 2
+        : 0;
 
     /// <summary>Whether a point lies inside: on the way out more faces are left than entered.</summary>
     public bool Holds(Vector3 point)
