@@ -131,7 +131,8 @@ public class MesherTests : WorldTest
             Assert.InRange(Vector3.Dot(root.AreaNormal(triangle).Unit(), root.Points[triangle.A].Normal), 0.75f, 1.001f));
         Assert.Empty(branch.Points.Where(IsBeyond).Except(root.Points));
 
-        // The lumen, which shows once the stem is hidden.
+        // What shows once the stem is hidden is an open mouth that ends with the wall, and lies within the branch.
+        Assert.All(root.Points, point => Assert.InRange(hull.At(point.Position).Height, -0.7f * radius, float.MaxValue));
         SurfacePoint[] lumen = [.. root.Points.Where(point => point.Shadow > 0)];
         Assert.NotEmpty(lumen);
         Assert.All(lumen, point => Assert.InRange(course.Min(step => Vector3.Distance(step.Place, point.Position)), 0, 0.95f * radius));
