@@ -68,30 +68,32 @@ internal sealed class Sight
     {
         int whole = depths.Count(float.IsFinite);
         var covers = others.Select(other => (Renderer: other, Cells: CellsBehind(other))).Where(cover => cover.Cells.Count > 0)
-            .GroupBy(cover => TakenWith(cover.Renderer, parts))
+            .GroupBy(cover => TakenWith(cover.Renderer, parts) ?? cover.Renderer.Object.Name)
             .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet(),
-                IsFixed: group.Any(cover => touches(cover.Renderer))))
-            .OrderBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
+                IsOwn: group.Any(cover => TakenWith(cover.Renderer, parts) == null), IsFixed: group.Any(cover => touches(cover.Renderer))))
+            .OrderBy(cover => cover.IsOwn).ThenBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
             .ToList();
         int taken = 0;
+        bool isTorn = false;
         foreach (var cover in covers.ToArray())
         {
             float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
-            if (seen > (cover.IsFixed ? LeastSeen : Enough) || seen > Half && cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
+            if (seen > (cover.IsOwn || cover.IsFixed ? LeastSeen : Enough) || seen > Half && cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
             taken += cover.IsFixed ? 16 : 1;
+            isTorn |= cover.IsOwn;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + whole / cellsOfPicture - MathF.Min(0.03f * taken, MostLost) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        Worth = share + whole / cellsOfPicture - (isTorn ? 1 : MathF.Min(0.03f * taken, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
     }
 
-    /// <summary>What the button Hide takes along, unless that would be the structure itself.</summary>
-    private static string TakenWith(Renderer cover, List<Renderer> parts)
+    /// <summary>What the button Hide takes along; null if that would be the structure itself, as one gyrus goes with all.</summary>
+    private static string? TakenWith(Renderer cover, List<Renderer> parts)
     {
         var taken = VisibilityFunctions.Reach(ClickSweep.WholeOf(cover.Object)).ToArray();
-        return parts.Exists(part => taken.Any(part.Object.IsWithin)) ? cover.Object.Name : taken.Select(obj => obj.Name).Min()!;
+        return parts.Exists(part => taken.Any(part.Object.IsWithin)) ? null : taken.Select(obj => obj.Name).Min()!;
     }
 
     private HashSet<int> CellsBehind(Renderer cover)
