@@ -77,12 +77,15 @@ internal static class Portraits
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();
         var touch = new Touch(parts);
         var best = Sides.Select(side => CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch))
-            .Select(pose => Sight.From(pose, parts, others, other => holders.Any(other.Object.IsWithin), touch.IsWith)).MaxBy(sight => sight.Worth)!;
+            .Select(pose => Sight.From(pose, parts, others, Stays, touch.IsWith)).MaxBy(sight => sight.Worth)!;
+        best.ClearFromNear(parts, others, Stays, touch.IsWith);
         foreach (var cover in best.Hidden) Looks.HideObject(cover.Object, force: true);
         foreach (var cover in best.Hidden.Select(cover => ClickSweep.WholeOf(cover.Object)).Distinct())
             VisibilityFunctions.Required.WithFittings(UtilityFunctions.getID(cover), hides: true);
         Show(target);
         return best;
+
+        bool Stays(Renderer other) => holders.Any(other.Object.IsWithin);
     }
 
     /// <summary>By a double click where it shows; what is too thin to be hit is selected and centred without one.</summary>

@@ -12,7 +12,7 @@ internal sealed class Sight
     private const float Trifle = 0.04f, Half = 0.5f, Enough = 0.9f;
 
     // What it is fixed to stays as long as that leaves this much of it to be seen.
-    private const float LeastSeen = 0.35f;
+    private const float LeastSeen = 0.3f;
 
     // What lies deep, as the roots in the spine, must lose much from any side: then that side is best that shows most.
     private const float MostLost = 0.6f;
@@ -23,25 +23,28 @@ internal sealed class Sight
     private readonly Vector2 low;
     private readonly float step, cellsOfPicture;
 
-    private Sight(CameraPose pose, List<Renderer> parts)
+    private Sight(CameraPose pose, float distance, List<Renderer> parts)
     {
         Pose = pose;
-        CameraFunctions.Required.AnimateTo(Start, 0);
+        CameraFunctions.Required.AnimateTo(pose with { Distance = distance }, 0);
         var eye = ObjectInspectionCamera.Required.MainCamera;
         (origin, turn) = (eye.Object.Position, eye.Object.Rotation);
         var box = parts.SelectMany(Slopes).Aggregate(Bounds.Empty, (box, slope) => box.Including(new Vector3(slope, 0)));
         step = MathF.Max(box.Size.X, box.Size.Y) / Cells;
         low = box.Center.AsVector2() - new Vector2(step * Cells / 2);
-        var picture = (eye.SlopesAt(eye.PixelRect.Max) - eye.SlopesAt(eye.PixelRect.Min)) * pose.Distance / Start.Distance;
+        var picture = (eye.SlopesAt(eye.PixelRect.Max) - eye.SlopesAt(eye.PixelRect.Min)) * pose.Distance / distance;
         cellsOfPicture = picture.X * picture.Y / (step * step);
+
+        Array.Fill(depths, float.PositiveInfinity);
+        foreach (var part in parts) Draw(part, (cell, depth) => depths[cell] = MathF.Min(depths[cell], depth));
 
         IEnumerable<Vector2> Slopes(Renderer part) => InEye(part).Select(at => at.AsVector2() / at.Z);
     }
 
     public CameraPose Pose { get; }
 
-    /// <summary>Where the double click is made: whatever stands between there and the structure is in the way.</summary>
-    public CameraPose Start => Pose with { Distance = MathF.Max(Pose.Distance * Flight, LeastFlight) };
+    /// <summary>Where the double click is made.</summary>
+    public CameraPose Start => StartOf(Pose);
 
     public List<Renderer> Hidden { get; } = [];
 
@@ -55,38 +58,46 @@ internal sealed class Sight
         orderby RoomAround(cell) descending
         select origin + Vector3.Transform(new Vector3(low + step * new Vector2(cell % Cells + 0.5f, cell / Cells + 0.5f), 1) * depths[cell], turn);
 
+    /// <summary>With what hides the structure where the double click is made taken away.</summary>
     public static Sight From(CameraPose pose, List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays, Func<Renderer, bool> touches)
     {
-        var sight = new Sight(pose, parts);
-        Array.Fill(sight.depths, float.PositiveInfinity);
-        foreach (var part in parts) sight.Draw(part, (cell, depth) => sight.depths[cell] = MathF.Min(sight.depths[cell], depth));
+        var sight = new Sight(pose, StartOf(pose).Distance, parts);
         sight.TakeAway(parts, others, stays, touches);
         return sight;
     }
 
+    /// <summary>Takes away what stood beside the way but hides the structure from near.</summary>
+    public void ClearFromNear(List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays, Func<Renderer, bool> touches)
+    {
+        var near = new Sight(Pose, Pose.Distance, parts);
+        near.TakeAway(parts, [.. others.Except(Hidden)], stays, touches);
+        Hidden.AddRange(near.Hidden);
+    }
+
+    private static CameraPose StartOf(CameraPose pose) => pose with { Distance = MathF.Max(pose.Distance * Flight, LeastFlight) };
+
     private void TakeAway(List<Renderer> parts, Renderer[] others, Func<Renderer, bool> stays, Func<Renderer, bool> touches)
     {
         int whole = depths.Count(float.IsFinite);
+        var around = parts.Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds));
         var covers = others.Select(other => (Renderer: other, Cells: CellsBehind(other))).Where(cover => cover.Cells.Count > 0)
             .GroupBy(cover => TakenWith(cover.Renderer, parts) ?? cover.Renderer.Object.Name)
             .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet(),
-                IsOwn: group.Any(cover => TakenWith(cover.Renderer, parts) == null), IsFixed: group.Any(cover => touches(cover.Renderer))))
+                IsOwn: group.Any(cover => TakenWith(cover.Renderer, parts) == null), IsFixed: group.Any(cover => touches(cover.Renderer)), IsBeside: group.Any(cover => cover.Renderer.Bounds.Overlaps(around))))
             .OrderBy(cover => cover.IsOwn).ThenBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
             .ToList();
-        int taken = 0;
-        bool isTorn = false;
+        float lost = 0;
         foreach (var cover in covers.ToArray())
         {
             float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
             if (seen > (cover.IsOwn || cover.IsFixed ? LeastSeen : Enough) || seen > Half && cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
-            taken += cover.IsFixed ? 16 : 1;
-            isTorn |= cover.IsOwn;
+            lost += cover.IsOwn ? 10 : cover.IsFixed ? 0.5f : cover.IsBeside ? 0.1f : 0.03f;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + whole / cellsOfPicture - (isTorn ? 1 : MathF.Min(0.03f * taken, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        Worth = share + whole / cellsOfPicture - (lost >= 10 ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
     }
 
     /// <summary>What the button Hide takes along; null if that would be the structure itself, as one gyrus goes with all.</summary>
