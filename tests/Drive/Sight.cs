@@ -81,23 +81,25 @@ internal sealed class Sight
         int whole = depths.Count(float.IsFinite);
         var around = parts.Aggregate(Bounds.Empty, (box, part) => box.Including(part.Bounds));
         var covers = others.Select(other => (Renderer: other, Cells: CellsBehind(other))).Where(cover => cover.Cells.Count > 0)
-            .GroupBy(cover => TakenWith(cover.Renderer, parts) ?? cover.Renderer.Object.Name)
+            .Select(cover => (cover.Renderer, cover.Cells, Taken: TakenWith(cover.Renderer, parts)))
+            .GroupBy(cover => cover.Taken ?? cover.Renderer.Object.Name)
             .Select(group => (Members: group.Select(cover => cover.Renderer).ToArray(), Cells: group.SelectMany(cover => cover.Cells).ToHashSet(),
-                IsOwn: group.Any(cover => TakenWith(cover.Renderer, parts) == null), IsFixed: group.Any(cover => touches(cover.Renderer)), IsBeside: group.Any(cover => cover.Renderer.Bounds.Overlaps(around))))
+                IsOwn: group.Any(cover => cover.Taken == null), IsFixed: group.Any(cover => touches(cover.Renderer)), IsBeside: group.Any(cover => cover.Renderer.Bounds.Overlaps(around))))
             .OrderBy(cover => cover.IsOwn).ThenBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
             .ToList();
-        float lost = 0;
+        var (lost, goesAlong) = (0f, false);
         foreach (var cover in covers.ToArray())
         {
             float seen = 1 - covers.SelectMany(other => other.Cells).Distinct().Count() / MathF.Max(whole, 1);
             if (seen > (cover.IsOwn || cover.IsFixed ? LeastSeen : Enough) || seen > Half && cover.Cells.Count < Trifle * whole || cover.Members.Any(stays)) continue;
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
-            lost += cover.IsOwn ? 10 : cover.IsFixed ? 0.5f : cover.IsBeside ? 0.1f : 0.03f;
+            goesAlong |= cover.IsOwn;
+            lost += cover.IsFixed ? 0.5f : cover.IsBeside ? 0.1f : 0.03f;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + whole / cellsOfPicture - (lost >= 10 ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        Worth = share + whole / cellsOfPicture - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
     }
 
     /// <summary>What the button Hide takes along; null if that would be the structure itself, as one gyrus goes with all.</summary>
