@@ -56,8 +56,8 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
     public string KeyOf(BodyPart part) => BuildCache.Hash(string.Concat(all.Value[part.Tissue].Where(tube => tube.Part == part)
         .SelectMany(tube => RootsOf(tube).Select(root => root.Key))));
 
-    /// <summary>The mesh of a leaf with the roots of its tubes rounded.</summary>
-    public Surface Round(BodyPart part, Surface mesh)
+    /// <summary>The mesh of a leaf with the roots of its tubes rounded. Those that grow out of other leaves can be left to <see cref="Welds"/>.</summary>
+    public Surface Round(BodyPart part, Surface mesh, bool isAlone = true)
     {
         Tube[] own = [.. all.Value[part.Tissue].Where(tube => tube.Part == part)];
         if (own.Length == 0)
@@ -65,11 +65,15 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
         (Surface Mesh, float Thickest)[] pieces = [.. mesh.Pieces().Select(piece =>
         {
             (Tube tube, float fault) = own.Select(tube => (tube, Strays(tube, piece))).MinBy(match => match.Item2);
-            return (fault < 0.3f ? RootsOf(tube).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece, tube.Thickest);
+            return (fault < 0.3f ? RootsOf(tube).Where(root => isAlone || root.IsOfOwn).Aggregate(piece, (rounded, root) => root.Round(rounded)) : piece, tube.Thickest);
         })];
         Wall[] walls = [.. pieces.Select(piece => new Wall(Surface.Join([piece.Mesh]), piece.Thickest))];
         return Surface.Join(pieces.Select((piece, i) => Blended(piece.Mesh, walls[i], [.. walls.Where(wall => wall != walls[i])])).ToArray());
     }
+
+    /// <summary>A tube of a leaf with that root rounded which begins at a place within another leaf.</summary>
+    public Surface RoundFrom(BodyPart part, Surface tube, Vector3 end) => all.Value[part.Tissue].Where(own => own.Part == part).SelectMany(RootsOf)
+        .Where(root => !root.IsOfOwn && Vector3.Distance(root.End.Place, end) < root.End.HalfSize.X).MinBy(root => Vector3.Distance(root.End.Place, end))?.Round(tube) ?? tube;
 
     /// <summary>Where two tubes cross, each faces half as the other does and has half of its shadow, or their border shows as a step from light to dark.</summary>
     private static Surface Blended(Surface mesh, Wall own, Wall[] others)
@@ -136,11 +140,12 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
         let trunk = stem is null ? trunks?.WallAround(tube.Part, end) : null
         where stem is not null || trunk is not null
         select stem is null ? new Root(tube, new Trunk(trunk!), trunk!.Girth, end, trunk.Key)
-            : new Root(tube, stem.Course, stem.Thickest, end, tables.PathsOf(stem.Part.OriginalId));
+            : new Root(tube, stem.Course, stem.Thickest, end, tables.PathsOf(stem.Part.OriginalId), stem.Part == tube.Part);
 
     /// <summary>The beginning of a branch, of which the end is buried in its stem.</summary>
     /// <param name="Girth">The largest radius of the stem.</param>
-    private sealed record Root(Tube Branch, IStem Stem, float Girth, Knot End, string Key)
+    /// <param name="IsOfOwn">Whether the stem belongs to the same leaf.</param>
+    private sealed record Root(Tube Branch, IStem Stem, float Girth, Knot End, string Key, bool IsOfOwn = false)
     {
         public Surface Round(Surface mesh)
         {

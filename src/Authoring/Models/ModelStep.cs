@@ -117,7 +117,7 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         Dictionary<string, string> branching = Redraw(tables, shaper, shaded, trunks);
         var forks = new Forks(tables, trunks);
         var borders = new Borders(tables, shaded);
-        var welds = new Welds(tables, shaded, shaper.FineCastOf, borders);
+        var welds = new Welds(tables, shaded, shaper.FineCastOf, borders, forks);
         var near = new NearMeshes(tables, shaper, shading, forks, cache);
         var skeleton = new Bedding(shaded, "bone", "cartilage");
         var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));

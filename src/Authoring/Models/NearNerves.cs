@@ -13,7 +13,7 @@ public sealed class NearNerves(BodyTables tables, Shaper shaper, Forks forks, Bo
         {
             List<Surface> pieces = (shaper.FineCastOf(part) ?? shaded).Surface.Pieces();
             pieces.ForEach(piece => NearMeshes.TakeShadows(piece, shaded.Surface));
-            Surface nerve = welds.Weld(part, forks.Round(part, Surface.Join(pieces.Select(piece => borders.Meet(part, piece)))));
+            Surface nerve = welds.Weld(part, forks.Round(part, Surface.Join(pieces.Select(piece => borders.Meet(part, piece))), isAlone: false));
             return MeshPack.Entry(NearMeshes.Rounded(shaded with { Surface = nerve }, NearVessels.FaultOf(shaded), tables.FibresOf(part), Streaks.Of(tables, part)));
         });
     }

@@ -67,7 +67,7 @@ public sealed class NearVessels(BodyTables tables, Shaper shaper, Forks forks, B
                 return [];
             pieces.ForEach(piece => NearMeshes.TakeShadows(piece, shaded.Surface));
             Surface open = Surface.Join(pieces.Select((piece, i) => cuts[i].Aggregate(borders.Meet(part, piece), Cut)));
-            open = welds.Weld(part, forks.Round(part, open));
+            open = welds.Weld(part, forks.Round(part, open, isAlone: false));
             return MeshPack.Entry(NearMeshes.Rounded(fine with { Surface = open }, FaultOf(shaded), tables.FibresOf(part)));
         }) is { Length: > 0 } entry ? entry : null;
     }

@@ -12,8 +12,11 @@ public sealed class WeldedRoot(Welds.Joint joint)
     /// <summary>In radii: how far before its end the branch must have reached the stem, and in how long a stretch it is pulled there.</summary>
     private const float Last = 0.05f, Pull = 0.5f;
 
-    /// <summary>In widths of the bend: how high the rim lies over the stem, so that the edge that shows is the rim's own.</summary>
-    private const float Lift = 0.004f;
+    /// <summary>
+    /// How high the rim lies over the stem, so that the edge that shows is the rim's own, not the ragged one along which the facets of two meshes
+    /// cross: in widths of the bend, and as a share of how far the stem's faces may lie from their curve.
+    /// </summary>
+    private const float Lift = 0.004f, LiftOverFault = 0.5f;
 
     /// <summary>In shares of the bend: where it begins, is, and ends. There the branch gets rows of points.</summary>
     private static readonly float[] Rows = [1, 0.5f, 0.1f, -0.3f, -0.7f, Rim];
@@ -35,6 +38,10 @@ public sealed class WeldedRoot(Welds.Joint joint)
     private const float LeastFlat = 0.6f, MostFolded = 0.5f;
 
     private readonly float radius = joint.Radius;
+
+    /// <summary>Besides, the stem bulges between two points of the rim.</summary>
+    private readonly float lift = Lift * joint.Width + LiftOverFault * joint.Stems[0].Hulls.Select(hull => hull.Fault).DefaultIfEmpty().Max()
+        + MathF.Pow(LongestSide * joint.Radius, 2) / (8 * MathF.Max(joint.Stems[0].Radius, joint.Radius));
 
     private Surface mesh = new();
 
@@ -195,7 +202,7 @@ public sealed class WeldedRoot(Welds.Joint joint)
         (float reach, float top) = side.BendTo(point.Normal, WidthAt(point.Position));
         float share = Math.Clamp((1 + side.Height / top) / 2, 0, 1), left = Math.Clamp((1 + LeadBeforeEnd(point.Position)) / 2, 0, 1);
         left = 1 - (1 - left) * (1 - left);
-        float height = (share < 1 ? top * share * share : side.Height) * left + Lift * joint.Width * (1 - share * left);
+        float height = (share < 1 ? top * share * share : side.Height) * left + lift * (1 - share * left);
         Vector3 place = point.Position + (point.Normal + side.Outward).Unit() * (reach * (1 - share) * (1 - share) * (point.Normal - side.Outward).Length());
         for (int i = 0; i < Fittings; i++)
         {

@@ -7,7 +7,8 @@ namespace Authoring.Models;
 /// until it lies flat on the other. That stays as it is, and so shows no scar while the branch is hidden.
 /// </summary>
 /// <param name="fineCast">The finer mesh of a leaf, or null.</param>
-public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<BodyPart, Shape?> fineCast, Borders borders)
+/// <param name="forks">Makes the roots that have no room for that.</param>
+public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<BodyPart, Shape?> fineCast, Borders borders, Forks forks)
 {
     /// <summary>In radii of the branch, and at most of its stem: how far from the edge between them the bend reaches on either.</summary>
     private const float Width = 0.6f;
@@ -58,7 +59,8 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
         foreach (Joint joint in joints)
         {
             int branch = Enumerable.Range(0, pieces.Count).MinBy(i => joint.StrayOf(pieces[i]));
-            pieces[branch] = Narrower.Select(share => new WeldedRoot(joint with { Width = share * joint.Width }).Of(pieces[branch])).FirstOrDefault(root => root is not null) ?? pieces[branch];
+            pieces[branch] = Narrower.Select(share => new WeldedRoot(joint with { Width = share * joint.Width }).Of(pieces[branch])).FirstOrDefault(root => root is not null)
+                ?? forks.RoundFrom(part, pieces[branch], joint.End);
         }
         return Surface.Join(pieces);
     }

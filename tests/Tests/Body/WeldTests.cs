@@ -46,11 +46,11 @@ public class WeldTests : WorldTest
 
         // The branch comes out within the box around the arch, far from its wall.
         Shape[] shapes = [ShapeOf("branch", tables.PathsOf("branch")), ShapeOf("trunk", trunk), ShapeOf("arch", "tube -30,-30,0,6 0,-60,0,6 60,30,0,6")];
-        var welds = new Welds(tables, shapes, _ => null, new Borders(tables, shapes));
+        var welds = new Welds(tables, shapes, _ => null, new Borders(tables, shapes), new Forks(tables));
         Surface root = welds.Weld(shapes[0].Part, shapes[0].Surface);
 
         Assert.Empty(Holes.Rims(root));
-        SurfacePoint[] rim = [.. root.Points.Where(point => point.Shadow == 0 && new Vector2(point.Position.X, point.Position.Y).Length() is > 5.9f and < 6.2f)];
+        SurfacePoint[] rim = [.. root.Points.Where(point => point.Shadow == 0 && new Vector2(point.Position.X, point.Position.Y).Length() is > 5.95f and < 6.2f)];
         Assert.InRange(rim.Length, 16, 400);
         Assert.All(rim, point => Assert.InRange(Vector3.Dot(point.Normal, (point.Position with { Z = 0 }).Unit()), 0.8f, 1.001f));
     }
