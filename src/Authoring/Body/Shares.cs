@@ -36,6 +36,9 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     /// </summary>
     private const float Brink = 0.5f;
 
+    /// <summary>In millimetres of lead: where four shares meet, each goes on by half of it. Otherwise their meshes, whose facets cut off the corner, would leave a hole.</summary>
+    private const float Corner = 1.2f;
+
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
     /// <summary>The leaf's own surface with its shading.</summary>
@@ -106,9 +109,18 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     /// By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border. The room of one may be
     /// endless where another part of the organ lies.
     /// </summary>
-    private float LeadOf(BodyPart share, Vector3 point) => members
-        .Where(other => other.Part != share && other.Extent.Grown(Skin).Contains(point))
-        .Select(other => RoomOf(other.Part, point)).DefaultIfEmpty(float.MaxValue).Min() - RoomOf(share, point);
+    private float LeadOf(BodyPart share, Vector3 point)
+    {
+        float own = RoomOf(share, point), next = float.MaxValue, second = float.MaxValue;
+        foreach (Shape other in members)
+        {
+            if (other.Part == share || !other.Extent.Grown(Skin).Contains(point))
+                continue;
+            float lead = RoomOf(other.Part, point) - own;
+            (next, second) = lead < next ? (lead, next) : (next, MathF.Min(second, lead));
+        }
+        return next + MathF.Max(0, Corner - MathF.Max(MathF.Abs(next), MathF.Abs(second)));
+    }
 
     private float RoomOf(BodyPart share, Vector3 point) => share.MirrorOf == ""
         ? works[share.Id].DistanceToRoom(whole, point)
