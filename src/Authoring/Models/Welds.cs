@@ -199,8 +199,8 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
     /// <param name="Fault">How far its faces may lie from their curve.</param>
     public sealed record Hull(Surface Surface, float Fault)
     {
-        /// <summary>In millimetres: how far its wall is looked for, at first and at last. Most places lie near it, and far ones take longer.</summary>
-        private const float Near = 1.5f, Reach = 300;
+        /// <summary>In millimetres: how far its wall is looked for.</summary>
+        private const float Reach = 300;
 
         private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface));
 
@@ -208,7 +208,7 @@ public sealed class Welds(BodyTables tables, IReadOnlyList<Shape> shapes, Func<B
 
         public Side At(Vector3 place)
         {
-            if ((Tree.Nearest(place, 2 * Near) is { } near && MathF.Abs(near.Height) < Near ? near : Tree.Nearest(place, Reach)) is not { } foot)
+            if (Tree.Nearest(place, Reach) is not { } foot)
                 return new Side(Reach, Vector3.UnitZ, 0);
             (Vector3 normal, float shadow) = Surface.FaceAt(foot.Facet, place);
             (SurfacePoint a, SurfacePoint b, SurfacePoint c) = (Surface.Points[foot.Facet.Corners.A], Surface.Points[foot.Facet.Corners.B], Surface.Points[foot.Facet.Corners.C]);

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Authoring.Body.Geometry;
 
 /// <summary>Where a point stands over a surface: how high (negative inside), and which way is out.</summary>
@@ -28,7 +30,7 @@ public sealed class RayTree
     public float Cast(Vector3 origin, Vector3 direction, float limit)
     {
         Vector3 inverse = Vector3.One / direction;
-        ReadOnlySpan<Node> tree = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(nodes);
+        ReadOnlySpan<Node> tree = CollectionsMarshal.AsSpan(nodes);
         for (int i = 0; i < tree.Length;)
         {
             ref readonly Node node = ref tree[i];
@@ -55,9 +57,10 @@ public sealed class RayTree
         // Askew, so that it runs along no face and through no corner.
         Vector3 direction = new Vector3(0.37f, 0.23f, 0.9f).Unit(), inverse = Vector3.One / direction;
         int left = 0;
-        for (int i = 0; i < nodes.Count;)
+        ReadOnlySpan<Node> tree = CollectionsMarshal.AsSpan(nodes);
+        for (int i = 0; i < tree.Length;)
         {
-            Node node = nodes[i];
+            ref readonly Node node = ref tree[i];
             bool isMet = node.IsMet(point, inverse, float.MaxValue);
             if (isMet)
                 foreach (ref readonly Facet facet in facets.AsSpan(node.First, node.Count))
@@ -75,10 +78,16 @@ public sealed class RayTree
         const float Tie = 1e-3f;
         Vector3 way = default, outside = default;
         Facet nearest = default;
-        for (int i = 0; i < nodes.Count; i++)
+        ReadOnlySpan<Node> tree = CollectionsMarshal.AsSpan(nodes);
+        if (tree[0].DistanceTo(point) > reach + Tie)
+            return null;
+
+        // With a good guess most boxes can be left out from the beginning.
+        reach = MathF.Min(reach, GuessAt(point) + 4 * Tie);
+        for (int i = 0; i < tree.Length; i++)
         {
-            Node node = nodes[i];
-            if (Vector3.Distance(point, Vector3.ClampNative(point, node.Box.Min, node.Box.Max)) > reach + Tie)
+            ref readonly Node node = ref tree[i];
+            if (node.DistanceTo(point) > reach + Tie)
             {
                 i = node.Skip - 1;
                 continue;
@@ -95,6 +104,22 @@ public sealed class RayTree
         }
         float side = Vector3.Dot(way, outside) < 0 ? -1 : 1;
         return outside == default ? null : new Footing(reach * side, reach > 0.01f ? way.Unit() * side : outside.Unit()) { Facet = nearest };
+    }
+
+    /// <summary>The distance to a triangle in the box that seems nearest to a point.</summary>
+    private float GuessAt(Vector3 point)
+    {
+        ReadOnlySpan<Node> tree = CollectionsMarshal.AsSpan(nodes);
+        int i = 0;
+        while (tree[i].Skip > i + 1)
+        {
+            int second = tree[i + 1].Skip;
+            i = tree[i + 1].DistanceTo(point) <= tree[second].DistanceTo(point) ? i + 1 : second;
+        }
+        float least = float.PositiveInfinity;
+        foreach (ref readonly Facet facet in facets.AsSpan(tree[i].First, tree[i].Count))
+            least = MathF.Min(least, Vector3.Distance(point, facet.At(facet.SharesNearest(point))));
+        return least;
     }
 
     private void Grow(int first, int count, float[] keys)
@@ -120,6 +145,8 @@ public sealed class RayTree
     /// <summary>Children follow their parent directly; <c>Skip</c> is the node after all of them.</summary>
     private readonly record struct Node(Bounds Box, int First, int Count, int Skip)
     {
+        public float DistanceTo(Vector3 point) => Vector3.Distance(point, Vector3.ClampNative(point, Box.Min, Box.Max));
+
         /// <summary>Whether a ray, given by the inverse of its direction, runs through the box before the limit.</summary>
         public bool IsMet(Vector3 origin, Vector3 inverse, float limit)
         {
