@@ -71,8 +71,12 @@ public static class Openness
         foreach (Vector3 local in Directions)
         {
             Vector3 direction = u * local.X + v * local.Y + normal * local.Z;
-            float first = neighbours?.Cast(origin, direction, Reach) ?? Reach, self = own.Cast(origin, direction, Reach);
-            shadow += MathF.Max(Darkness(self), Darkness(first) * NeighbourShadow);
+            float dark = Darkness(own.Cast(origin, direction, Reach));
+
+            // No neighbour darkens it further than that.
+            if (neighbours is not null && dark < NeighbourShadow)
+                dark = MathF.Max(dark, Darkness(neighbours.Cast(origin, direction, Reach)) * NeighbourShadow);
+            shadow += dark;
         }
         return 1 - shadow / Rays;
     }

@@ -51,11 +51,12 @@ public sealed class NearMuscles(BodyTables tables, Shaper shaper, Shading shadin
     {
         var own = new Bed([new RayTree(muscle)]);
         float size = muscle.Extent().Size.Length(), footing = MathF.Min(LongestFooting, FootingShare * size);
-        float[] holds = HoldsOf(muscle, own, bones, footing);
+        List<float> known = [];
+        float[] holds = HoldsOf(muscle, known, own, bones, footing);
         for (int round = 0; round < Refinings; round++)
         {
             Refine(muscle, holds, Math.Clamp(EdgeShare * size, ShortestEdge, LongestEdge));
-            holds = HoldsOf(muscle, own, bones, footing);
+            holds = HoldsOf(muscle, known, own, bones, footing);
         }
 
         (int[] sites, int[][] around) = NearLigaments.Neighbours(muscle);
@@ -78,12 +79,14 @@ public sealed class NearMuscles(BodyTables tables, Shaper shaper, Shading shadin
         [.. values.Select((value, i) => around[i].Length == 0 ? value : (value + around[i].Average(other => values[other])) / 2)];
 
     /// <summary>Points in one place have the same hold, or the two sides of an edge would part.</summary>
-    private static float[] HoldsOf(Surface muscle, Bed own, Bed bones, float footing)
+    /// <param name="known">The hold of each point by itself, as far as it was asked for before. Refining only adds points.</param>
+    private static float[] HoldsOf(Surface muscle, List<float> known, Bed own, Bed bones, float footing)
     {
+        known.AddRange(muscle.Points.Skip(known.Count).Select(point => Hold(point, own, bones, footing)).ToArray());
         int[] sites = muscle.Sites();
         float[] holds = new float[sites.Length];
-        foreach ((int i, SurfacePoint point) in muscle.Points.Index())
-            holds[sites[i]] = MathF.Max(holds[sites[i]], Hold(point, own, bones, footing));
+        foreach ((int i, float hold) in known.Index())
+            holds[sites[i]] = MathF.Max(holds[sites[i]], hold);
         return Array.ConvertAll(sites, site => holds[site]);
     }
 

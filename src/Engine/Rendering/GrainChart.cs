@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine.Rendering;
 
 /// <summary>
@@ -6,6 +8,7 @@ namespace Engine.Rendering;
 /// bend and fan out with them, at no cost to the shader. The squashed shape is a least-squares fit: over each
 /// triangle the coordinates should hardly change along the fibres and keep their spacing across them.
 /// </summary>
+/// <remarks>Within, places have a fourth coordinate, which stays nought: the processor reads and writes them in half the time.</remarks>
 public static class GrainChart
 {
     /// <summary>What is left of a length along full grain.</summary>
@@ -29,19 +32,19 @@ public static class GrainChart
     /// A wish: over triangle A, B, C the corners' coordinates, weighted by Slope, should add up to Target.
     /// Each triangle has two, one along its fibres and one across.
     /// </summary>
-    private readonly record struct Wish(int A, int B, int C, Vector3 Slope, Vector3 Target);
+    private readonly record struct Wish(int A, int B, int C, Vector3 Slope, Vector4 Target);
 
     public static Vector3[] Solve(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> triangles)
     {
-        var chart = new Vector3[vertices.Length];
+        var chart = new Vector4[vertices.Length];
         bool hasGrain = false;
         for (int i = 0; i < chart.Length; i++)
         {
-            chart[i] = vertices[i].Detail ?? vertices[i].Position;
+            chart[i] = (vertices[i].Detail ?? vertices[i].Position).AsVector4();
             hasGrain |= vertices[i].Detail is null && vertices[i].Grain != Vector3.Zero;
         }
         if (!hasGrain)
-            return chart;
+            return Array.ConvertAll(chart, place => place.AsVector3());
 
         var wishes = new List<Wish>();
         for (int i = 0; i < triangles.Length; i += 3)
@@ -54,13 +57,13 @@ public static class GrainChart
             Fit(chart, wishes, ref goal);
         }
         Centre(chart);
-        return chart;
+        return Array.ConvertAll(chart, place => place.AsVector3());
     }
 
     /// <summary>Its place means nothing, and near nought a <see cref="PackedVertex"/> keeps it most exactly.</summary>
-    private static void Centre(Vector3[] chart)
+    private static void Centre(Vector4[] chart)
     {
-        Vector3 middle = chart.Aggregate((sum, place) => sum + place) / chart.Length;
+        Vector4 middle = chart.Aggregate((sum, place) => sum + place) / chart.Length;
         for (int i = 0; i < chart.Length; i++)
             chart[i] -= middle;
     }
@@ -69,19 +72,19 @@ public static class GrainChart
     /// Only lengths and right angles matter to the pattern, so each triangle's wishes may face the way in which its chart lies across the
     /// fibres. Along them the chart is so short that its own direction means little: following that would fold it to and fro.
     /// </summary>
-    private static void Turn(List<Wish> wishes, Vector3[] chart)
+    private static void Turn(List<Wish> wishes, Vector4[] chart)
     {
         for (int i = 0; i < wishes.Count; i += 2)
         {
             (Wish along, Wish across) = (wishes[i], wishes[i + 1]);
-            Vector3 newAcross = Gather(chart, across);
+            Vector4 newAcross = Gather(chart, across);
             if (newAcross.LengthSquared() < 1e-12f)
                 continue;
-            newAcross = Vector3.Normalize(newAcross);
-            Vector3 newAlong = along.Target - newAcross * Vector3.Dot(along.Target, newAcross);
+            newAcross = Vector4.Normalize(newAcross);
+            Vector4 newAlong = along.Target - newAcross * Vector4.Dot(along.Target, newAcross);
             wishes[i + 1] = across with { Target = newAcross * across.Target.Length() };
             if (newAlong.LengthSquared() > 1e-12f)
-                wishes[i] = along with { Target = Vector3.Normalize(newAlong) * along.Target.Length() };
+                wishes[i] = along with { Target = Vector4.Normalize(newAlong) * along.Target.Length() };
         }
     }
 
@@ -114,7 +117,7 @@ public static class GrainChart
             Vector3 side = Vector3.Cross(direction, normal) / doubleArea;
             var slope = new Vector3(Vector3.Dot(side, pc - pb), Vector3.Dot(side, pa - pc), Vector3.Dot(side, pb - pa));
             float scale = MathF.Sqrt(weight * doubleArea);
-            wishes.Add(new Wish(a, b, c, slope * scale, direction * (length * scale)));
+            wishes.Add(new Wish(a, b, c, slope * scale, (direction * (length * scale)).AsVector4()));
         }
     }
 
@@ -129,10 +132,10 @@ public static class GrainChart
     /// Conjugate gradients on the normal equations, scaled by their diagonal; x, y and z share one matrix. They end at an error that the first
     /// fit sets as the <paramref name="goal"/>.
     /// </summary>
-    private static void Fit(Vector3[] chart, List<Wish> wishes, ref float goal)
+    private static void Fit(Vector4[] chart, List<Wish> wishes, ref float goal)
     {
         var diagonal = new float[chart.Length];
-        var residual = new Vector3[chart.Length];
+        var residual = new Vector4[chart.Length];
         Array.Fill(diagonal, 1e-6f);
         foreach (Wish wish in wishes)
         {
@@ -142,8 +145,8 @@ public static class GrainChart
             diagonal[wish.C] += wish.Slope.Z * wish.Slope.Z;
         }
 
-        var direction = new Vector3[chart.Length];
-        var response = new Vector3[chart.Length];
+        var direction = new Vector4[chart.Length];
+        var response = new Vector4[chart.Length];
         float error = Error(residual, diagonal), carry = 0;
         goal = MathF.Max(goal, error * Tolerance);
         for (int iteration = 0; iteration < MostIterations && error > goal; iteration++)
@@ -165,20 +168,20 @@ public static class GrainChart
         }
     }
 
-    private static float Respond(Vector3[] direction, Vector3[] response, List<Wish> wishes)
+    private static float Respond(Vector4[] direction, Vector4[] response, List<Wish> wishes)
     {
         Array.Clear(response);
         float curvature = 0;
-        foreach (Wish wish in wishes)
+        foreach (ref readonly Wish wish in CollectionsMarshal.AsSpan(wishes))
         {
-            Vector3 change = Gather(direction, wish);
+            Vector4 change = Gather(direction, wish);
             curvature += change.LengthSquared();
             Spread(response, wish, change);
         }
         return curvature;
     }
 
-    private static float Error(Vector3[] residual, float[] diagonal)
+    private static float Error(Vector4[] residual, float[] diagonal)
     {
         float sum = 0;
         for (int i = 0; i < residual.Length; i++)
@@ -186,10 +189,10 @@ public static class GrainChart
         return sum;
     }
 
-    private static Vector3 Gather(Vector3[] values, in Wish wish) =>
+    private static Vector4 Gather(Vector4[] values, in Wish wish) =>
         (values[wish.B] - values[wish.A]) * wish.Slope.Y + (values[wish.C] - values[wish.A]) * wish.Slope.Z;
 
-    private static void Spread(Vector3[] values, in Wish wish, Vector3 amount)
+    private static void Spread(Vector4[] values, in Wish wish, Vector4 amount)
     {
         values[wish.A] += amount * wish.Slope.X;
         values[wish.B] += amount * wish.Slope.Y;

@@ -50,7 +50,7 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     private readonly bool fine = nearness > Nearness.Far, close = nearness == Nearness.Close;
 
     private readonly bool closed = knots.Length > 3 && Vector3.Distance(knots[0].Place, knots[^1].Place) < 1e-3f;
-    private readonly float length = Numbers.Length(Array.ConvertAll(knots, knot => knot.Place));
+    private readonly float length = Numbers.Length(Array.ConvertAll(knots, knot => knot.Place)), thickest = knots.Max(knot => knot.HalfSize.X);
     private readonly Surface surface = new();
 
     /// <summary>The first point and the number of sides of each ring.</summary>
@@ -221,7 +221,7 @@ public sealed class Strand(Knot[] knots, bool flat, Nearness nearness)
     private int SidesAt(Knot knot)
     {
         int Sides(float radius) => Math.Clamp((int)MathF.Round((close ? 6 : fine ? 2.8f : 1.3f) + 2.5f * MathF.Sqrt(radius)), 3, 18);
-        int most = Sides(knots.Max(other => other.HalfSize.X));
+        int most = Sides(thickest);
         return flat ? close ? SidesOfBand : 4 : closed || fine ? most : Math.Min(most, Math.Max(4, Sides(knot.HalfSize.X)));
     }
 
