@@ -280,7 +280,9 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
 
     private sealed record Tube(BodyPart Part, TubePath Drawn)
     {
-        public Course Course { get; } = new(Strand.CourseOf(Drawn.Knots));
+        private readonly Lazy<Course> course = new(() => new Course(Strand.CourseOf(Drawn.Knots)));
+
+        public Course Course => course.Value;
 
         /// <summary>None of a ring.</summary>
         public Knot[] Ends { get; } = Drawn.Knots[0].Place == Drawn.Knots[^1].Place ? [] : [Drawn.Knots[0], Drawn.Knots[^1]];

@@ -113,8 +113,9 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
+        CastBeforehand(build, tables, shaper, shaded);
         var trunks = new Trunks(shaded, part => tables.Works.Has(part.OriginalId), shaper.FineCastOf);
-        Dictionary<string, string> branching = Redraw(tables, shaper, shaded, trunks);
+        Dictionary<string, string> branching = Redraw(build, tables, shaper, shaded, trunks);
         var forks = new Forks(tables, trunks);
         var borders = new Borders(tables, shaded);
         var welds = new Welds(tables, shaded, shaper.FineCastOf, borders, forks);
@@ -135,12 +136,24 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_near.bin", MeshPack.Join([.. shaded.Select(shape => entries[shape])]));
     }
 
+    /// <summary>What ligaments lie on and branches grow out of. Made when the first of them asks for it, it would keep all others waiting.</summary>
+    private static void CastBeforehand(BuildContext build, BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes) => build.InParallel(
+        "Casting",
+        [.. shapes.Where(shape => shape.Part.MirrorOf == "" && (shape.Part.Tissue is "bone" or "cartilage" || shape.Part.IsOfNetwork && tables.Works.Has(shape.Part.Id)))
+            .OrderByDescending(shape => shape.Surface.Triangles.Count)],
+        shape => shaper.FineCastOf(shape.Part));
+
     /// <summary>Has vessels and nerves branch as they do from near, and returns their new paths.</summary>
-    private static Dictionary<string, string> Redraw(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, Trunks trunks)
+    private static Dictionary<string, string> Redraw(BuildContext build, BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, Trunks trunks)
     {
         var branching = new Branching(tables, shaper.SinkPaths, new Barriers(shapes).Stop, trunks.Root);
-        var paths = tables.Parts.AsParallel().Select(part => (part.Id, Paths: branching.PathsOf(part))).Where(leaf => leaf.Paths is not null)
-            .ToDictionary(leaf => leaf.Id, leaf => leaf.Paths!);
+        var drawn = new ConcurrentDictionary<string, string>();
+        build.InParallel("Branching", tables.Parts, part =>
+        {
+            if (branching.PathsOf(part) is { } text)
+                drawn[part.Id] = text;
+        });
+        Dictionary<string, string> paths = new(drawn);
         Borders.Agree(tables, paths);
         foreach ((string id, string text) in paths)
             tables.Redraw(id, text);
