@@ -368,6 +368,22 @@ public class MesherTests : WorldTest
         Assert.InRange(vessel.Volume() / Recipe("", High.Replace("tube", "fine")).Build().Volume(), 0.9f, 1.1f);
     }
 
+    [Fact]
+    public void TheNearestFaceIsFoundFromAnywhere()
+    {
+        Surface pair = Recipe("0,0,0 4,5,30 20,35,0 1;25,0,0 6,3,9 0,0,0 1").Build();
+        Facet[] facets = [.. pair.Triangles.Select(triangle => new Facet(pair, triangle))];
+        var tree = new RayTree(pair);
+        var random = new Random(3);
+        for (int i = 0; i < 500; i++)
+        {
+            Vector3 place = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 80 - new Vector3(40);
+            float nearest = facets.Min(facet => Vector3.Distance(place, facet.At(facet.SharesNearest(place))));
+            Assert.Equal(nearest, MathF.Abs(tree.Nearest(place, 200)!.Value.Height), 0.002f);
+            Assert.Null(tree.Nearest(place, nearest - 0.01f));
+        }
+    }
+
     private static ShapeRecipe Recipe(string lumps, string paths = "") => new(lumps, null, 0.7f, 400, paths, null);
 
     /// <summary>Edges that no other triangle runs along the other way, going by place so that separate pieces can close each other.</summary>
