@@ -146,9 +146,11 @@ public sealed class Renderer : Component
         }
     }
 
-    internal int NearTriangles => Mesh is null || Deformation is not null || Substitute is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
+    /// <summary>How many triangles the finer mesh has that is drawn from near; 0 without one.</summary>
+    public int NearTriangles => Mesh is null || Deformation is not null || Substitute is not null ? 0 : Near?.TrianglesOf(Mesh.Name) ?? 0;
 
-    internal Mesh? TakeNear() => Near?.Take(Mesh!.Name) is { } near ? Warped(near) : null;
+    /// <summary>Read anew each time.</summary>
+    public Mesh? TakeNear() => Near?.Take(Mesh!.Name) is { } near ? Warped(near) : null;
 
     internal void DropNear()
     {

@@ -6,6 +6,9 @@ public sealed partial class CameraFunctions
     /// <summary>The size of body that the largest distance frames.</summary>
     private const float FramedSize = 6;
 
+    /// <summary>What has more triangles from near, such as a whole system, is framed as it is from afar: the finer meshes would take long to read.</summary>
+    private const int MostTrianglesToFrame = 300_000;
+
     /// <summary>How much of the view's height something flat takes from the distance that frames it.</summary>
     public static float FilledShare =>
         FramedSize / (2 * Orbit.DistanceMax * MathF.Tan(float.DegreesToRadians(ObjectInspectionCamera.Required.MainCamera.FieldOfView / 2)));
@@ -13,16 +16,20 @@ public sealed partial class CameraFunctions
     /// <summary>The distance from which something flat that faces the camera fills the view with its larger side.</summary>
     public static float DistanceToFrame(Vector3 size) => Orbit.DistanceMax * MathF.Max(size.X, size.Y) / FramedSize;
 
-    /// <summary>The pose from which a structure or group fills the view at these angles.</summary>
+    /// <summary>The pose from which a structure or group fills the view at these angles, with the branches that show only from near.</summary>
     public static CameraPose PoseToFrame(SceneObject structure, float yaw, float pitch)
     {
-        Vector3 center = VisibilityFunctions.BoundsOf(structure).Center;
+        Renderer[] parts = [.. structure.SelfAndDescendants().Select(obj => obj.Get<Renderer>()).OfType<Renderer>()];
+        bool isNear = parts.Sum(part => part.NearTriangles) <= MostTrianglesToFrame;
+        Mesh?[] meshes = Array.ConvertAll(parts, part => isNear && part.NearTriangles > 0 ? part.TakeNear() ?? part.Mesh : part.Mesh);
+        Vector3 center = parts.Zip(meshes).Aggregate(VisibilityFunctions.BoundsOf(structure), (box, shown) =>
+            shown.Second is { } mesh ? box.Including(mesh.Bounds.Transformed(shown.First.Object.WorldMatrix)) : box).Center;
         Matrix4x4 toEye = Matrix4x4.CreateTranslation(-center) * ToEye(yaw, pitch);
         float distance = 0;
-        foreach (Renderer part in structure.SelfAndDescendants().Select(obj => obj.Get<Renderer>()).OfType<Renderer>())
+        foreach ((Renderer part, Mesh? mesh) in parts.Zip(meshes))
         {
             Matrix4x4 matrix = part.Object.WorldMatrix * toEye;
-            foreach (PackedVertex vertex in part.Mesh is { } mesh ? mesh.Vertices : [])
+            foreach (PackedVertex vertex in mesh is null ? [] : mesh.Vertices)
                 distance = MathF.Max(distance, DistanceToSee(Vector3.Transform(vertex.Position, matrix)));
         }
         return new(Orbit.ToRigSpace(center), yaw, pitch, distance);
