@@ -36,8 +36,11 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     /// </summary>
     private const float Brink = 0.5f;
 
-    /// <summary>In millimetres of lead: where four shares meet, each goes on by half of it. Otherwise their meshes, whose facets cut off the corner, would leave a hole.</summary>
-    private const float Corner = 1.2f;
+    /// <summary>
+    /// In millimetres of lead, around a place where four shares meet, and how deep they dip there at most: the facets of their meshes cut off
+    /// the corner, and what is left between them would be a pit.
+    /// </summary>
+    private const float Corner = 1.6f, DeepestInCorner = 0.12f;
 
     private readonly Lazy<RayTree> tree = new(() => new RayTree(Surface.Join(members.Select(member => member.Surface))));
 
@@ -78,6 +81,8 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
 
             // The rounded rim of the cut must not draw a furrow along the border. Its cut face dips with it, or else the two would fold over each other.
             float dip = !isBeyond ? 0 : fromNear ? DeepestDip * MathF.Min(1, -leads[i] / Brink) : Math.Clamp(-leads[i] / 2, FirstDip, DeepestDip);
+            if (dip > DeepestInCorner && LeadsOf(share.Part, point.Position).Take(2).Max(MathF.Abs) is var fromCorner && fromCorner < Corner)
+                dip = float.Lerp(DeepestInCorner, dip, fromCorner / Corner);
             Vector3 onSkin = isSkin[i] || depth < dip ? OnSkin(point.Position) : default;
             if (isBeyond ? depth < dip : isSkin[i])
                 shaded.PointSpan[i].Position = onSkin - outward * dip;
@@ -109,18 +114,12 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     /// By how many millimetres a point belongs to a share rather than to the next one. Shares overlap, but have one border. The room of one may be
     /// endless where another part of the organ lies.
     /// </summary>
-    private float LeadOf(BodyPart share, Vector3 point)
-    {
-        float own = RoomOf(share, point), next = float.MaxValue, second = float.MaxValue;
-        foreach (Shape other in members)
-        {
-            if (other.Part == share || !other.Extent.Grown(Skin).Contains(point))
-                continue;
-            float lead = RoomOf(other.Part, point) - own;
-            (next, second) = lead < next ? (lead, next) : (next, MathF.Min(second, lead));
-        }
-        return next + MathF.Max(0, Corner - MathF.Max(MathF.Abs(next), MathF.Abs(second)));
-    }
+    private float LeadOf(BodyPart share, Vector3 point) => LeadsOf(share, point).First();
+
+    /// <summary>The leads over all other shares, the least first.</summary>
+    private IEnumerable<float> LeadsOf(BodyPart share, Vector3 point) => members
+        .Where(other => other.Part != share && other.Extent.Grown(Skin).Contains(point))
+        .Select(other => RoomOf(other.Part, point)).Append(float.MaxValue).Order().Select(room => room - RoomOf(share, point));
 
     private float RoomOf(BodyPart share, Vector3 point) => share.MirrorOf == ""
         ? works[share.Id].DistanceToRoom(whole, point)
