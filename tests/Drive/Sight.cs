@@ -95,11 +95,11 @@ internal sealed class Sight
             covers.Remove(cover);
             Hidden.AddRange(cover.Members);
             goesAlong |= cover.IsOwn;
-            lost += cover.IsFixed ? 0.5f : cover.IsBeside ? 0.1f : 0.03f;
+            lost += cover.IsFixed ? 0.5f : cover.IsBeside ? 0.05f : 0.02f;
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + whole / cellsOfPicture - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        Worth = share + 2 * whole / cellsOfPicture - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
     }
 
     /// <summary>What the button Hide takes along; null if that would be the structure itself, as one gyrus goes with all.</summary>
