@@ -7,7 +7,7 @@ public sealed partial class CameraFunctions
     private const float FramedSize = 6;
 
     /// <summary>What has more triangles from near, such as a whole system, is framed as it is from afar: the finer meshes would take long to read.</summary>
-    private const int MostTrianglesToFrame = 300_000;
+    private const int MostTrianglesToFrame = 100_000;
 
     /// <summary>How much of the view's height something flat takes from the distance that frames it.</summary>
     public static float FilledShare =>
