@@ -1,3 +1,5 @@
+using Silk.NET.OpenGL;
+
 namespace Engine.Rendering.Gl;
 
 /// <summary>Draws renderers in their looks, solid or as glass, in as few calls as their order allows.</summary>
@@ -9,8 +11,12 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
     /// </summary>
     private const int TrianglesPerHandOver = 80_000;
 
+    /// <summary>How many of those may wait for their pixels: software GL keeps the memory of as many as ever waited together.</summary>
+    private const int MostHandedOver = 2;
+
     private readonly Dictionary<(bool Glass, bool Decorated), GlProgram> programs = [];
     private readonly Sieve sieve = new(store.Meshes);
+    private readonly Queue<nint> handedOver = [];
 
     /// <summary><paramref name="backdrop"/> is the colour behind everything, against which glass must stand out.</summary>
     public void Draw(DrawList list, ReadOnlySpan<int> order, DrawQuality quality, PixelBox view, Color backdrop,
@@ -40,7 +46,7 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
                 item.WritesDepth ? DepthMode.TestAndWrite : DepthMode.Test));
             if (handsOver)
             {
-                device.Gl.Flush();
+                HandOver();
                 waiting = 0;
             }
         }
@@ -48,8 +54,21 @@ internal sealed class SurfacePass(GlDevice device, SceneStore store) : IDisposab
 
     public void Dispose()
     {
+        foreach (nint fence in handedOver)
+            device.Gl.DeleteSync(fence);
         foreach (GlProgram program in programs.Values)
             program.Dispose();
+    }
+
+    private void HandOver()
+    {
+        GL gl = device.Gl;
+        handedOver.Enqueue(gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None));
+        gl.Flush();
+        if (handedOver.Count <= MostHandedOver)
+            return;
+        gl.ClientWaitSync(handedOver.Peek(), SyncObjectMask.Bit, ulong.MaxValue);
+        gl.DeleteSync(handedOver.Dequeue());
     }
 
     private GlProgram ProgramFor(bool glass, bool decorated)
