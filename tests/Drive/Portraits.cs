@@ -76,8 +76,10 @@ internal static class Portraits
         var holders = XMLFunctions.Required.Body.Fittings.Where(held => target.IsWithin(held.Fitting)).SelectMany(held => held.Holders).ToArray();
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();
         var touch = new Touch(parts);
-        var best = Sides.Select(side => CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch))
-            .Select(pose => Sight.From(pose, parts, others, Stays, touch.IsWith)).MaxBy(sight => sight.Worth)!;
+        var sights = Array.ConvertAll(Sides, side =>
+            Sight.From(CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch), parts, others, Stays, touch.IsWith));
+        float largest = sights.Max(sight => sight.Area);
+        var best = sights.MaxBy(sight => sight.Worth + sight.Area / largest)!;
         best.ClearFromNear(parts, others, Stays, touch.IsWith);
         foreach (var cover in best.Hidden) Looks.HideObject(cover.Object, force: true);
         foreach (var cover in best.Hidden.Select(cover => ClickSweep.WholeOf(cover.Object)).Distinct())

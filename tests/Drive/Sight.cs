@@ -21,7 +21,7 @@ internal sealed class Sight
     private readonly Vector3 origin;
     private readonly Quaternion turn;
     private readonly Vector2 low;
-    private readonly float step, cellsOfPicture;
+    private readonly float step;
 
     private Sight(CameraPose pose, float distance, List<Renderer> parts)
     {
@@ -32,8 +32,6 @@ internal sealed class Sight
         var box = parts.SelectMany(Slopes).Aggregate(Bounds.Empty, (box, slope) => box.Including(new Vector3(slope, 0)));
         step = MathF.Max(box.Size.X, box.Size.Y) / Cells;
         low = box.Center.AsVector2() - new Vector2(step * Cells / 2);
-        var picture = (eye.SlopesAt(eye.PixelRect.Max) - eye.SlopesAt(eye.PixelRect.Min)) * pose.Distance / distance;
-        cellsOfPicture = picture.X * picture.Y / (step * step);
 
         Array.Fill(depths, float.PositiveInfinity);
         foreach (var part in parts) Draw(part, (cell, depth) => depths[cell] = MathF.Min(depths[cell], depth));
@@ -48,8 +46,11 @@ internal sealed class Sight
 
     public List<Renderer> Hidden { get; } = [];
 
-    /// <summary>More for a side that shows much of the structure, large, upright and with little taken away.</summary>
+    /// <summary>More for a side that shows much of the structure, upright and with little taken away.</summary>
     public float Worth { get; private set; }
+
+    /// <summary>How large it is from this side, seen or not.</summary>
+    public float Area { get; private set; }
 
     /// <summary>Places on the structure that can be seen, those with most of it around them first.</summary>
     public IEnumerable<Vector3> Places =>
@@ -99,7 +100,9 @@ internal sealed class Sight
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        Worth = share + 2 * whole / cellsOfPicture - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0);
+        // Of two sides that show as much, the one nearer the front is the more familiar.
+        Worth = share - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0) - MathF.Abs(Pose.X) / 2000;
+        Area = whole * step * step * Vector3.DistanceSquared(origin, around.Center);
     }
 
     /// <summary>What the button Hide takes along; null if that would be the structure itself, as one gyrus goes with all.</summary>
