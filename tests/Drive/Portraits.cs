@@ -72,6 +72,8 @@ internal static class Portraits
     {
         var parts = target.GetAllInChildren<Renderer>().FindAll(IsDrawn);
         if (parts.Count == 0) throw new JourneyException($"Nothing of {target} is drawn.");
+        // Beneath these it is not drawn at all, wherever it is seen from.
+        foreach (var cover in parts.SelectMany(part => part.Covers)) Looks.HideObject(cover.Object, force: true);
         // A furrow is nothing without its gyri, nor an islet without its gland.
         var holders = XMLFunctions.Required.Body.Fittings.Where(held => target.IsWithin(held.Fitting)).SelectMany(held => held.Holders).ToArray();
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();

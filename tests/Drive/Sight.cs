@@ -114,10 +114,10 @@ internal sealed class Sight
 
     private HashSet<int> CellsBehind(Renderer cover)
     {
-        // Surfaces that touch may lie in either order.
-        const float touching = 0.998f;
+        // Surfaces that touch may lie in either order: by some tenths of a millimetre.
+        const float touching = 0.0015f;
         var cells = new HashSet<int>();
-        Draw(cover, (cell, depth) => { if (float.IsFinite(depths[cell]) && depth < depths[cell] * touching) cells.Add(cell); });
+        Draw(cover, (cell, depth) => { if (float.IsFinite(depths[cell]) && depth < depths[cell] - touching) cells.Add(cell); });
         return cells;
     }
 
