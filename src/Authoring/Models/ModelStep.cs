@@ -129,8 +129,10 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
 
-        // Mirror images come last, when the cache has what they are images of: side by side with it each would make it anew.
-        build.InParallel("Refining", [.. shaded.OrderBy(shape => shape.Part.MirrorOf != "").ThenByDescending(shape => shape.Surface.Triangles.Count)], shape =>
+        // Mirror images come last, when the cache has what they are images of: side by side with it each would make it anew. What is sculpted for the
+        // view from near comes first: a furrow of few triangles takes half a minute, for which the whole build would wait at the end.
+        build.InParallel("Refining", [.. shaded.OrderBy(shape => shape.Part.MirrorOf != "")
+            .ThenByDescending(shape => tables.Works.Has(shape.Part.Id + NearMeshes.OfNear)).ThenByDescending(shape => shape.Surface.Triangles.Count)], shape =>
         {
             Shape branched = shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) };
             entries[shape] = ligaments.Of(branched) ?? muscles.Of(branched) ?? vessels.Of(branched) ?? nerves.Of(branched) ?? skins.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
