@@ -63,13 +63,13 @@ public sealed class ContentBuild
         return [.. ran];
     }
 
-    /// <summary>Each step runs as soon as those that it needs are done, and first the one with the most to read, which takes longest.</summary>
+    /// <summary>Each step runs as soon as those that it needs are done, and first those that take longest: as a rule, with the most to read.</summary>
     private void Update(Func<IBuildStep, bool> wanted)
     {
         // The program takes pictures for some of the steps, while the files are neither the old nor the new ones.
         Directory.CreateDirectory(ResourceFolder);
         File.Delete(ShippedList);
-        List<IBuildStep> waiting = [.. WithNeeded(steps.Where(wanted)).OrderByDescending(SizeOfInputs)];
+        List<IBuildStep> waiting = [.. WithNeeded(steps.Where(wanted)).OrderByDescending(step => step.TakesLong).ThenByDescending(SizeOfInputs)];
         List<Task> running = [];
         try
         {

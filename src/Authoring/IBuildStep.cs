@@ -19,6 +19,9 @@ public interface IBuildStep
     /// <summary>Whether the other step must be done first, so that this one can read its results.</summary>
     bool Needs(IBuildStep other) => false;
 
+    /// <summary>Whether it takes much longer than its few inputs let expect, and so must not be begun last.</summary>
+    bool TakesLong => false;
+
     /// <summary>
     /// Which results of the needed steps it reads, by their paths below build/. A change of the others does not concern it.
     /// </summary>

@@ -8,9 +8,16 @@ internal static class AuthoringProgram
 {
     private static readonly TimeSpan LongestBuild = TimeSpan.FromMinutes(20);
 
+    /// <summary>
+    /// Many wait for espeak-ng or for what another makes. The pool would notice that after half a second each time, and add one thread.
+    /// </summary>
+    private const int ThreadsForEachCore = 4;
+
     private static int Main(string[] arguments)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        ThreadPool.GetMinThreads(out _, out int ports);
+        ThreadPool.SetMinThreads(ThreadsForEachCore * Environment.ProcessorCount, ports);
         string root = Path.GetFullPath(arguments.FirstOrDefault("."));
         string[] only = [.. arguments.Skip(1)];
         string content = Path.Combine(root, "content");

@@ -113,23 +113,26 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
         build.Write($"Models/{Name}_woman.tsv", WarpTable.InWorld(build.ReadTable(Woman)));
         BuildCache cache = build.Cache("near", [typeof(NearMeshes), .. Shading.Makers]);
         var room = new ClosedRoom(tables.Works);
-        CastBeforehand(build, tables, shaper, shaded);
+        var casts = new NearCasts(tables, shaper, build.Cache("near", [typeof(NearCasts), .. Shading.Makers]));
+        CastBeforehand(build, tables, shaper, casts, shaded);
         var trunks = new Trunks(shaded, part => tables.Works.Has(part.OriginalId), shaper.FineCastOf);
         Dictionary<string, string> branching = Redraw(build, tables, shaper, shaded, trunks);
         var forks = new Forks(tables, trunks);
         var borders = new Borders(tables, shaded);
         var welds = new Welds(tables, shaded, shaper.FineCastOf, borders, forks);
-        var near = new NearMeshes(tables, shaper, shading, forks, cache);
+        var near = new NearMeshes(tables, casts, shading, forks, cache);
         var skeleton = new Bedding(shaded, "bone", "cartilage");
-        var ligaments = new NearLigaments(tables, shaper, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
+        var ligaments = new NearLigaments(tables, shaper, casts, shaded, build.Cache("near", [typeof(NearLigaments), .. Shading.Makers]));
         var muscles = new NearMuscles(tables, shaper, shading, skeleton, build.Cache("near", [typeof(NearMuscles), .. Shading.Makers]));
         var vessels = new NearVessels(tables, shaper, forks, borders, welds, build.Cache("near", [typeof(NearVessels), .. Shading.Makers]));
         var nerves = new NearNerves(tables, shaper, forks, borders, welds, build.Cache("near", [typeof(NearNerves), .. Shading.Makers]));
         var skins = new NearSkins(tables, build.Cache("near", [typeof(NearSkins), .. Shading.Makers]));
         var entries = new ConcurrentDictionary<Shape, byte[]>();
 
-        // Mirror images come last, when the cache has what they are images of: side by side with it each would make it anew.
-        build.InParallel("Refining", [.. shaded.OrderBy(shape => shape.Part.MirrorOf != "").ThenByDescending(shape => shape.Surface.Triangles.Count)], shape =>
+        // Mirror images come last, when the cache has what they are images of: side by side with it each would make it anew. What is sculpted for the
+        // view from near comes first: a furrow of few triangles takes half a minute, for which the whole build would wait at the end.
+        build.InParallel("Refining", [.. shaded.OrderBy(shape => shape.Part.MirrorOf != "")
+            .ThenByDescending(shape => tables.Works.Has(shape.Part.Id + NearMeshes.OfNear)).ThenByDescending(shape => shape.Surface.Triangles.Count)], shape =>
         {
             Shape branched = shape with { Key = shape.Key + branching.GetValueOrDefault(shape.Part.OriginalId) };
             entries[shape] = ligaments.Of(branched) ?? muscles.Of(branched) ?? vessels.Of(branched) ?? nerves.Of(branched) ?? skins.Of(branched) ?? room.Mark(near.Of(branched), shape.Part);
@@ -139,11 +142,11 @@ public sealed class BodyStep() : ModelStep("body", "full_body")
     }
 
     /// <summary>What ligaments lie on and branches grow out of. Made when the first of them asks for it, it would keep all others waiting.</summary>
-    private static void CastBeforehand(BuildContext build, BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes) => build.InParallel(
+    private static void CastBeforehand(BuildContext build, BodyTables tables, Shaper shaper, NearCasts casts, IReadOnlyList<Shape> shapes) => build.InParallel(
         "Casting",
         [.. shapes.Where(shape => shape.Part.MirrorOf == "" && (shape.Part.Tissue is "bone" or "cartilage" || shape.Part.IsOfNetwork && tables.Works.Has(shape.Part.Id)))
             .OrderByDescending(shape => shape.Surface.Triangles.Count)],
-        shape => shaper.FineCastOf(shape.Part));
+        shape => _ = shape.Part.IsOfNetwork ? shaper.FineCastOf(shape.Part) : casts.Of(shape.Part));
 
     /// <summary>Has vessels and nerves branch as they do from near, and returns their new paths.</summary>
     private static Dictionary<string, string> Redraw(BuildContext build, BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, Trunks trunks)

@@ -4,7 +4,7 @@ namespace Authoring.Models;
 /// Makes the mesh that is drawn of a ligament from near. The corners of a strap reach round the edges of its bones and would look like curled
 /// paper, and the ends of a cord like the heads of drumsticks; here both become supple. Then the rim of a strap runs out into its bones.
 /// </summary>
-public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyList<Shape> shapes, BuildCache cache)
+public sealed class NearLigaments(BodyTables tables, Shaper shaper, NearCasts casts, IReadOnlyList<Shape> shapes, BuildCache cache)
 {
     /// <summary>How far a point goes toward the middle of its neighbours, and back again, so that the whole doesn't shrink (Taubin's smoothing).</summary>
     private const float Forth = 0.5f, Back = -0.52f;
@@ -57,11 +57,12 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
     /// <summary>In millimetres: how far a bone is looked for.</summary>
     private const float Reach = 5;
 
+    /// <summary>Tells whether a bone or cartilage has changed, without casting any.</summary>
+    private readonly Bedding known = new(Skeleton(shapes).Select(shape => shape with { Key = shape.Key + casts.KeyOf(shape.Part) }), "bone", "cartilage");
+
     /// <summary>Bones and cartilages as they are drawn from near, since thin ends would be lost in shreds beneath the slightest difference.</summary>
     private readonly Lazy<Bedding> skeleton = new(() => new Bedding(
-        shapes.Where(shape => shape.Part.Tissue is "bone" or "cartilage").AsParallel()
-            .Select(shape => shaper.FineCastOf(shape.Part) is { } fine ? shape with { Surface = fine.Surface } : shape),
-        "bone", "cartilage"));
+        Skeleton(shapes).AsParallel().Select(shape => casts.Of(shape.Part) is { } fine ? shape with { Surface = fine.Surface } : shape), "bone", "cartilage"));
 
     /// <summary>Null for any other leaf, also for a ligament that is sculpted.</summary>
     public byte[]? Of(Shape shaded)
@@ -70,7 +71,7 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
         bool isCapsule = shaded.Part.Label.Contains("capsule"), isSheet = paths.Contains("sheet ");
         if (shaded.Part.Tissue != "ligament" || paths == "" || isCapsule && isSheet)
             return null;
-        return cache.Get($"{shaded.Part.Id} {shaded.Key}", () =>
+        return cache.Get($"{shaded.Part.Id} {shaded.Key} on {known.BedOf(shaded, Reach).Key}", () =>
         {
             if (shaper.FineCastOf(shaded.Part) is not { } fine)
                 return [];
@@ -100,6 +101,8 @@ public sealed class NearLigaments(BodyTables tables, Shaper shaper, IReadOnlyLis
             return MeshPack.Entry(NearMeshes.Rounded(fine, (isSheet ? FaultOfSheet : Fault) * shaded.Extent.Size.Length(), tables.FibresOf(shaded.Part)));
         }) is { Length: > 0 } entry ? entry : null;
     }
+
+    private static IEnumerable<Shape> Skeleton(IReadOnlyList<Shape> shapes) => shapes.Where(shape => shape.Part.Tissue is "bone" or "cartilage");
 
     /// <summary>The first point at the place of each, and the points that share an edge with that.</summary>
     internal static (int[] Sites, int[][] Around) Neighbours(Surface surface)

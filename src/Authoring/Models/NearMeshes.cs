@@ -1,7 +1,7 @@
 namespace Authoring.Models;
 
 /// <summary>Makes the finer mesh that is drawn of a leaf from near: what is sculpted is cast again with more triangles, and all is rounded.</summary>
-public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading, Forks forks, BuildCache cache)
+public sealed class NearMeshes(BodyTables tables, NearCasts casts, Shading shading, Forks forks, BuildCache cache)
 {
     /// <summary>In millimetres: how far a face may lie from its curve, in the smallest and in the largest leaves.</summary>
     private const float FinestFault = 0.002f, CoarsestFault = 0.16f;
@@ -18,9 +18,8 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
     /// <summary>In millimetres: how far the coarse mesh is looked for, whose points know the shadows of the neighbours.</summary>
     private const float ShadowReach = 4;
 
-    /// <summary>What the name of a work ends in that is a leaf's shape from near alone, and the least triangles it has.</summary>
+    /// <summary>What the name of a work ends in that is a leaf's shape from near alone.</summary>
     public const string OfNear = "_near";
-    private const int FewestOfNear = 5000;
 
     public static Mesh Rounded(Shape shape, float fault, FibrePlan? fibres = null, Streaks? streaks = null) =>
         Rounding.Of(streaks is null ? WorldFrame.ToMesh(shape, fibres) : WorldFrame.ToMesh(shape.Part.Id, shape.Surface, unrolled: (place, _) => streaks.At(place)), fault * WorldFrame.UnitsPerMillimetre, LargestBulge * WorldFrame.UnitsPerMillimetre);
@@ -31,7 +30,7 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
         // Regions of a skin must agree along their borders.
         float size = shaded.Extent.Size.Length();
         float fault = shaded.IsOpen ? CoarsestFault / 2 : Math.Clamp(size * FaultBySize * Math.Clamp(size / Small, 0.5f, 1), FinestFault, CoarsestFault);
-        Shape? fine = CastOfNear(shaded.Part) ?? shaper.FineCastOf(shaded.Part);
+        Shape? fine = casts.Of(shaded.Part);
         if (fine is not null && shading.WholeOf(fine) is not null)
             fine = shading.Of(fine, fromNear: true);
         else if (fine is not null)
@@ -40,27 +39,6 @@ public sealed class NearMeshes(BodyTables tables, Shaper shaper, Shading shading
             fine = fine with { Surface = forks.Round(shaded.Part, fine.Surface) };
         return MeshPack.Entry(Rounded(fine ?? shaded, fault, tables.FibresOf(shaded.Part), fine is null ? null : Streaks.Of(tables, shaded.Part)));
     });
-
-    /// <summary>What would cost too many triangles from afar, such as the folds of skin around a nail or the faces of joints. Null where there is nothing like that.</summary>
-    private Shape? CastOfNear(BodyPart part)
-    {
-        BodyPart original = tables.ById[part.OriginalId];
-        string work = tables.Works.Has(original.Id + OfNear) ? original.Id + OfNear : original.Id;
-        if (work == original.Id && !tables.Works.HasJoints(work))
-            return null;
-        ShapeRecipe drawn = ShapeRecipe.Of(original, tables, cache);
-        ShapeRecipe recipe = drawn with
-        {
-            Work = new WorkText(tables.Works, work),
-            FineTriangles = Math.Max(drawn.FineTriangles, FewestOfNear),
-        };
-        Shape cast = Shape.Cached(cache, original, $"near {recipe}", () =>
-        {
-            Surface surface = recipe.Finest().Build();
-            return Openness.Apply(surface, Openness.Measure(surface, new RayTree(surface), null, evenOut: true));
-        });
-        return shaper.Tucked(part == original ? cast : cast.MirroredAs(part));
-    }
 
     public static void TakeShadows(Surface fine, Surface coarse)
     {

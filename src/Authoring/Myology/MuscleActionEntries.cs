@@ -28,6 +28,8 @@ public sealed class MuscleActionEntries() : LessonEntries(ActionPlan.Source)
 
     public override bool Needs(IBuildStep other) => other is BodyStep;
 
+    public override bool TakesLong => true;
+
     protected override IEnumerable<Entry> Read(List<Block> blocks, LessonContext lessons)
     {
         if (blocks.Count == 0)

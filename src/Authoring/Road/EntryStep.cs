@@ -25,6 +25,8 @@ public abstract class EntryStep : IBuildStep
 
     public virtual bool Needs(IBuildStep other) => false;
 
+    public virtual bool TakesLong => false;
+
     public virtual bool Uses(string result) => true;
 
     public void Run(BuildContext build)

@@ -16,6 +16,8 @@ public sealed class SectionEntries() : LessonEntries("sections")
 
     public override bool Needs(IBuildStep other) => other is BodyStep;
 
+    public override bool TakesLong => true;
+
     protected override IEnumerable<Entry> Read(List<Block> blocks, LessonContext lessons)
     {
         if (blocks.Count == 0) return [];

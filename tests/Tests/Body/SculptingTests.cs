@@ -103,6 +103,7 @@ public class SculptingTests
     [InlineData(Ball + "a|add|6||limb 30,0,0,3 60,0,0,5\na|cut|4|1|ball 60,0,0 5,5,5\na|swell|9|3|ball 30,0,0 2,2,2\na|move|9|4,0,0|ball 60,0,0 5,5,5")]
     [InlineData(Ball + "a|replace|||ball 30,0,0 4,4,4|zone 0,1,0,0|12")]
     [InlineData("a|add|||b at -20,5,0 0,90,0 2,2,2\na|meet|2||c\nb|add|||ball 10,0,0 5,5,5\nc|add|||ball 25,0,0 9,9,9")]
+    [InlineData(Ball + "a|cut|0.5|-0.9|c around d\nc|add|||d\nc|add|||e\nc|add|||f\nd|add|||ball 25,0,0 3,3,3\ne|add|||limb 36,0,0,3 36,9,0,2\nf|add|||ball 25,8,0 2,2,2")]
     public void ADistanceThatMattersOnlyUpToALimitIsTrueUpToThere(string rows)
     {
         Sculpture work = Works(rows)["a"];

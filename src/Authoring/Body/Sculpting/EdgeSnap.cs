@@ -26,9 +26,9 @@ public sealed class EdgeSnap(Surface surface, Form form, float cell)
         bool[] isBent = surface.Bends(Flat);
         (int Point, Vector3 Inward)[] corners = [.. surface.Triangles.SelectMany(triangle => ((int[])[triangle.A, triangle.B, triangle.C])
             .Where(point => isBent[point]).Select(point => (point, (surface.Centre(triangle) - surface.At(point)).Unit())))];
-        var moved = corners.AsParallel().AsOrdered()
-            .GroupBy(corner => corner.Point, corner => SideAt(surface.At(corner.Point), corner.Inward))
-            .Select(sides => (sides.Key, Place: PlaceBetween([.. sides.OfType<Side>()], surface.At(sides.Key)))).ToArray();
+        var moved = corners.GroupBy(corner => corner.Point, corner => corner.Inward).ToArray().AsParallel()
+            .Select(point => (point.Key, Sides: point.Select(inward => SideAt(surface.At(point.Key), inward)).OfType<Side>().ToArray()))
+            .Select(point => (point.Key, Place: PlaceBetween(point.Sides, surface.At(point.Key)))).ToArray();
         foreach ((int point, Vector3 place) in moved)
             surface.PointSpan[point].Position = place;
     }

@@ -5,6 +5,8 @@ public sealed class LimbForm : Form
 {
     private const int StepsInSpan = 5;
 
+    private const float Rounding = 1e-3f;
+
     private readonly Cone[] cones;
 
     /// <summary>Each point is x, y, z and a radius.</summary>
@@ -20,9 +22,11 @@ public sealed class LimbForm : Form
         Extent = knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(new Bounds(knot.Place, knot.Place).Grown(knot.Radius)));
     }
 
-    public override float Distance(Vector3 point)
+    public override float Distance(Vector3 point) => DistanceWithin(point, float.PositiveInfinity);
+
+    public override float DistanceWithin(Vector3 point, float farthest)
     {
-        float least = float.MaxValue;
+        float least = farthest + Rounding;
         foreach (ref readonly Cone cone in cones.AsSpan())
             if (cone.MayBeNearer(point, least))
                 least = float.MinNative(least, cone.Distance(point));
@@ -32,8 +36,6 @@ public sealed class LimbForm : Form
     /// <summary>The spheres between two knots. Forms are asked so often that all is worked out beforehand that does not depend on the point.</summary>
     private readonly struct Cone
     {
-        private const float Rounding = 1e-3f;
-
         private readonly Vector3 from, span, middle;
         private readonly float fromRadius, toRadius, length, taper, narrowing, reach;
 

@@ -8,11 +8,15 @@ public sealed class StackForm : Form
     /// <summary>From the lowest up: x, y, z, two half-axes, the turn about z, and how three-cornered it is (a corner toward -y).</summary>
     private readonly float[][] sections;
 
+    /// <summary>How steeply each of these numbers changes at each section.</summary>
+    private readonly float[][] tangents;
+
     public StackForm(float[][] sections)
     {
         if (sections.Length < 2 || sections.DistinctBy(section => section[2]).Count() < sections.Length)
             throw new FormatException("A stack needs two sections at least, each at a height of its own.");
         this.sections = [.. sections.OrderBy(section => section[2])];
+        tangents = [.. this.sections.Select((section, i) => section.Select((_, column) => Tangent(i, column)).ToArray())];
         Extent = sections.Aggregate(Bounds.Empty, (box, section) =>
         {
             var span = new Vector3(new Vector2(1.2f * MathF.Max(section[3], section[4])), 0);
@@ -46,7 +50,7 @@ public sealed class StackForm : Form
     private float Between(int span, int column, float z)
     {
         float height = sections[span + 1][2] - sections[span][2], t = (z - sections[span][2]) / height, s = 1 - t;
-        float leaving = Tangent(span, column) * height, arriving = Tangent(span + 1, column) * height;
+        float leaving = tangents[span][column] * height, arriving = tangents[span + 1][column] * height;
         return (sections[span][column] * (1 + 2 * t) + leaving * t) * s * s + (sections[span + 1][column] * (1 + 2 * s) - arriving * s) * t * t;
     }
 
