@@ -50,7 +50,10 @@ public sealed class BrainSliceTests
         }
     }
 
-    /// <summary>Furrows may part the core of a gyrus from the rest, but no lobe. Below the corpus callosum each hemisphere has its own.</summary>
+    /// <summary>
+    /// Furrows may part the core of a gyrus from the rest, but no lobe. Below the corpus callosum each hemisphere has its own, and only the
+    /// optic tracts lead from one to the other.
+    /// </summary>
     [Theory]
     [InlineData("head_axial", 1)]
     [InlineData("head_axial_2", 1)]
@@ -61,7 +64,8 @@ public sealed class BrainSliceTests
         SectionMap map = Cut(key);
         Matter[] core = [map.Table["white"], map.Table["deep_grey"]];
         float squareCentimetre = map.Pixels(10) * map.Pixels(10);
-        Assert.Equal(pieces, Masks.Pieces(Masks.Each(pixel => core.Contains(map.Matter[pixel]))).Count(piece => piece.Count > 1.5f * squareCentimetre));
+        bool[] own = Masks.Each(pixel => core.Contains(map.Matter[pixel]) && map.Owner[pixel]?.Cut.Leaf.Label.StartsWith("Optic") != true);
+        Assert.Equal(pieces, Masks.Pieces(own).Count(piece => piece.Count > 1.5f * squareCentimetre));
     }
 
     /// <summary>Also where the plane closes the cistern off from the rest of the fluid.</summary>
