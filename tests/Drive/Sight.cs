@@ -15,7 +15,7 @@ internal sealed class Sight
     private const float LeastSeen = 0.3f;
 
     // What lies deep, as the roots in the spine, must lose much from any side: then that side is best that shows most.
-    private const float MostLost = 0.6f;
+    private const float MostLost = 0.4f;
 
     private readonly float[] depths = new float[Cells * Cells];
     private readonly Vector3 origin;
@@ -100,8 +100,8 @@ internal sealed class Sight
         }
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
-        // Of two sides that show as much, the one nearer the front is the more familiar.
-        Worth = share - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0) - MathF.Abs(Pose.X) / 2000;
+        // Of two sides that show as much, front and back are the more familiar.
+        Worth = share - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0) - 0.12f * MathF.Abs(MathF.Sin(float.DegreesToRadians(Pose.X)));
         Area = whole * step * step * Vector3.DistanceSquared(origin, around.Center);
     }
 
