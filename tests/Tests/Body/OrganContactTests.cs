@@ -26,7 +26,7 @@ public class OrganContactTests
     [InlineData("Liver, segment VI", "Kidney, R")]
     [InlineData("Peritoneum", "Diaphragm")]
     [InlineData("Suspensory ligament of ovary, L", "External iliac artery, L")]
-    [InlineData("Bladder, L half", "Peritoneum")]
+    [InlineData("Bladder, L half", "480104")] // his peritoneum
     [InlineData("Fundus of uterus", "480105")] // her peritoneum
     [InlineData("Ureteric branches, L", "Ureter, abdominal part, L")]
     [InlineData("Ureteric branches, R", "Ureter, abdominal part, R")]
