@@ -167,7 +167,12 @@ public sealed class Forks(BodyTables tables, Trunks? trunks = null)
                 return mesh;
 
             // All below the place where the root begins to widen is made anew.
-            float Lead(Vector3 place) => box.Contains(place) ? Math.Clamp(LeadOf(place) - width, -4 * width, 4 * width) : 4 * width;
+            // The far end of a loop may come back to the same stem beside this one, and keeps its own root.
+            Knot farEnd = Branch.Ends.MaxBy(end => Vector3.DistanceSquared(end.Place, End.Place));
+            bool isLoop = Stem.At(farEnd.Place).Height < 0;
+            bool IsHere(Vector3 place) => box.Contains(place)
+                && !(isLoop && Vector3.DistanceSquared(place, farEnd.Place) < Vector3.DistanceSquared(place, End.Place));
+            float Lead(Vector3 place) => IsHere(place) ? Math.Clamp(LeadOf(place) - width, -4 * width, 4 * width) : 4 * width;
             Surface above = Surface.Join([mesh]);
             float[] leads = [.. above.Points.Select(point => Lead(point.Position))];
             EdgeSplitter.SplitAlongBorder(above, ref leads, Lead);
