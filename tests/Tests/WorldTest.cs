@@ -72,6 +72,22 @@ public abstract class WorldTest : IDisposable
         return condition();
     }, TimeSpan.FromSeconds(60)));
 
+    /// <summary>
+    /// Holds that what stands still allocates nothing. What still arrives from another thread, a picture say, may cost one stretch
+    /// of frames something; a frame that allocates by itself costs each.
+    /// </summary>
+    protected static void AllocatesNothing(Action frames)
+    {
+        long least = long.MaxValue;
+        for (int stretch = 0; stretch < 5 && least > 0; stretch++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            frames();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+    }
+
     /// <summary>A point cache in which a mesh has one pose: its own shape.</summary>
     protected static byte[] PoseOf(Mesh mesh) =>
         PointCache.Entry(mesh.Name, [[.. mesh.Vertices.ToArray().Select(point => new Vertex(point.Position, point.Normal))]]);

@@ -307,9 +307,6 @@ public class InfoBoxContentTests : InfoBoxTest
         Describe(TibiaLeft);
         Seconds(2);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(30);
-
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        AllocatesNothing(() => Frames(30));
     }
 }

@@ -424,8 +424,6 @@ public sealed class OrbitCameraTests : WorldTest
     public void AnIdleFrameAllocatesNothing()
     {
         Frames(5);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(50);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        AllocatesNothing(() => Frames(50));
     }
 }

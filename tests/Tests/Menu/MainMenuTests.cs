@@ -221,8 +221,6 @@ public sealed class MainMenuTests : MenuTest
     {
         OpenOn();
         Seconds(0.5f);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(30);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        AllocatesNothing(() => Frames(30));
     }
 }

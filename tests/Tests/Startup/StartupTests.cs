@@ -86,9 +86,7 @@ public sealed class StartupTests() : ProgramTest(start: false)
         Tap(TibiaLeft);
         Seconds(2);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(120);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        AllocatesNothing(() => Frames(120));
     }
 
     [Fact]

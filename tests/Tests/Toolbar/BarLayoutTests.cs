@@ -47,9 +47,7 @@ public sealed class BarLayoutTests : BarTest
     {
         StartOn(screen);
         Use("systems");
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(30);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        AllocatesNothing(() => Frames(30));
     }
 
     private static IEnumerable<UiComponent> EveryLook()

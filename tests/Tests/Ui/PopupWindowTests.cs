@@ -157,9 +157,7 @@ public class PopupWindowTests : PopupTest
         Popups.OpenRegistrationPopupWindow(_ => { });
         Alerts.ARFirstPlaneFound();
         Seconds(2);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(20);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        AllocatesNothing(() => Frames(20));
     }
 
     [Fact]

@@ -68,9 +68,11 @@ public class PaintingTests : CanvasTest
         MoveTo(300, 700);
         for (int i = 0; i < 5; i++) Draw();
 
-        var (version, bytes) = (DisplayList.Version, GC.GetAllocatedBytesForCurrentThread());
-        for (int i = 0; i < 20; i++) Draw();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        int version = DisplayList.Version;
+        AllocatesNothing(() =>
+        {
+            for (int i = 0; i < 20; i++) Draw();
+        });
         Assert.Equal(version, DisplayList.Version);
     }
 

@@ -70,10 +70,11 @@ public class DrawingTests : GraphicsTest
         Square(Red);
         Assert.Equal(1 + DrawQuality.Fine.Rounds, Enumerable.Range(0, 60).Count(_ => Graphics.DrawFrame()));
 
-        (int views, long bytes) = (Graphics.ViewsDrawn, GC.GetAllocatedBytesForCurrentThread());
-        for (int frame = 0; frame < 10; frame++)
-            Graphics.DrawFrame();
-        Assert.Equal(bytes, GC.GetAllocatedBytesForCurrentThread());
+        int views = Graphics.ViewsDrawn;
+        AllocatesNothing(() =>
+        {
+            for (int frame = 0; frame < 10; frame++) Graphics.DrawFrame();
+        });
         Assert.True(Graphics.DrawFrame(force: true));
         Assert.Equal(views, Graphics.ViewsDrawn);
     }

@@ -166,10 +166,7 @@ public class InputFieldTests : WorldTest
         field.Text = "femur";
         Seconds(2);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Seconds(2);
-
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        AllocatesNothing(() => Seconds(2));
     }
 
     private static void Chord(string chord)
