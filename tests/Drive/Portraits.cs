@@ -9,6 +9,10 @@ internal static class Portraits
     private static readonly (float Yaw, float Pitch)[] Sides =
         [(0, 8), (-40, 8), (-90, 8), (40, 8), (90, 8), (180, 8), (-140, 8), (140, 8), (0, 55), (180, 50), (0, -55), (180, -50)];
 
+    // What is known from another side than its broadest: the tongue from above, the corpus callosum from the midline.
+    private static readonly Dictionary<string, (float Yaw, float Pitch)> KnownFrom = Table("known-sides.tsv").ToDictionary(row => row[0], row =>
+        row[1].Split(',') is var angles ? (float.Parse(angles[0]), float.Parse(angles[1])) : default);
+
     private static Camera Eye => ObjectInspectionCamera.Required.MainCamera;
     private static BodyHighlightManager Looks => BodyHighlightManager.Required;
     private static SelectionFunctions Selecting => SelectionFunctions.Required;
@@ -78,7 +82,8 @@ internal static class Portraits
         var holders = XMLFunctions.Required.Body.Fittings.Where(held => target.IsWithin(held.Fitting)).SelectMany(held => held.Holders).ToArray();
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();
         var touch = new Touch(parts);
-        var sights = Array.ConvertAll(Sides, side =>
+        var sides = KnownFrom.TryGetValue(UtilityFunctions.getID(target), out var known) ? [known] : Sides;
+        var sights = Array.ConvertAll(sides, side =>
             Sight.From(CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch), parts, others, Stays, touch.IsWith));
         float largest = sights.Max(sight => sight.Area);
         var best = sights.MaxBy(sight => sight.Worth + sight.Area / largest)!;
@@ -113,6 +118,12 @@ internal static class Portraits
             CameraFunctions.Required.CenterOnStructure(target);
         }
         Inspection.Rest();
+    }
+
+    private static IEnumerable<string[]> Table(string name)
+    {
+        using var reader = new StreamReader(typeof(Portraits).Assembly.GetManifestResourceStream(name)!);
+        return [.. reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split('\t'))];
     }
 
     private static bool IsDrawn(Renderer renderer) =>

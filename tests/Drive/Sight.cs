@@ -17,6 +17,9 @@ internal sealed class Sight
     // What lies deep, as the roots in the spine, must lose much from any side: then that side is best that shows most.
     private const float MostLost = 0.4f;
 
+    // How much worse a side is from which all of it is hidden at first.
+    private const float Buried = 0.3f;
+
     private readonly float[] depths = new float[Cells * Cells];
     private readonly Vector3 origin;
     private readonly Quaternion turn;
@@ -88,6 +91,8 @@ internal sealed class Sight
                 IsOwn: group.Any(cover => cover.Taken == null), IsFixed: group.Any(cover => touches(cover.Renderer)), IsBeside: group.Any(cover => cover.Renderer.Bounds.Overlaps(around))))
             .OrderBy(cover => cover.IsOwn).ThenBy(cover => cover.IsFixed).ThenByDescending(cover => cover.Cells.Count)
             .ToList();
+        // A side from which little lies before it is the one it faces: nobody looks at the lips from within the mouth.
+        float buried = covers.SelectMany(cover => cover.Cells).Distinct().Count() / MathF.Max(whole, 1);
         var (lost, goesAlong) = (0f, false);
         foreach (var cover in covers.ToArray())
         {
@@ -101,7 +106,7 @@ internal sealed class Sight
         foreach (int cell in covers.SelectMany(cover => cover.Cells)) depths[cell] = float.PositiveInfinity;
         float share = depths.Count(float.IsFinite) / MathF.Max(whole, 1);
         // Of two sides that show as much, front and back are the more familiar.
-        Worth = share - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0) - 0.12f * MathF.Abs(MathF.Sin(float.DegreesToRadians(Pose.X)));
+        Worth = share - (goesAlong ? 1 : MathF.Min(lost, MostLost)) - Buried * buried - MathF.Abs(Pose.Y) / 400 - (MathF.Abs(Pose.X) > 90 ? 0.08f : 0) - 0.12f * MathF.Abs(MathF.Sin(float.DegreesToRadians(Pose.X)));
         Area = whole * step * step * Vector3.DistanceSquared(origin, around.Center);
     }
 
