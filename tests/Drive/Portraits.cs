@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Drive;
 
 /// <summary>
@@ -10,8 +12,7 @@ internal static class Portraits
         [(0, 8), (-40, 8), (-90, 8), (40, 8), (90, 8), (180, 8), (-140, 8), (140, 8), (0, 55), (180, 50), (0, -55), (180, -50)];
 
     // What is known from another side than its broadest: the tongue from above, the corpus callosum from the midline.
-    private static readonly Dictionary<string, (float Yaw, float Pitch)> KnownFrom = Table("known-sides.tsv").ToDictionary(row => row[0], row =>
-        row[1].Split(',') is var angles ? (float.Parse(angles[0]), float.Parse(angles[1])) : default);
+    private static readonly Dictionary<string, string> KnownFrom = Table("known-sides.tsv").ToDictionary(row => row[0], row => row[1]);
 
     private static Camera Eye => ObjectInspectionCamera.Required.MainCamera;
     private static BodyHighlightManager Looks => BodyHighlightManager.Required;
@@ -35,7 +36,8 @@ internal static class Portraits
     }
 
     /// <summary>The structures with these ids, parted by commas.</summary>
-    public static int Of(string folder, string ids)
+    /// <param name="side">Yaw and pitch: where they are seen from instead of their best side.</param>
+    public static int Of(string folder, string ids, string side = "")
     {
         string[] wanted = ids.Split(',', StringSplitOptions.RemoveEmptyEntries);
         foreach (string id in wanted)
@@ -43,7 +45,7 @@ internal static class Portraits
             var found = XMLFunctions.Required.Find(id) ?? throw new JourneyException($"There is no structure {id}.");
             var target = SystemLoader.Required.CopyInUse(found);
             ShowAmongItsOwn(target);
-            FlyTo(target, Uncover(target));
+            FlyTo(target, Uncover(target, side != "" ? side : KnownFrom.GetValueOrDefault(id)));
             Save("selected");
             Selecting.deselectAll(force: true);
             Inspection.Rest();
@@ -71,8 +73,8 @@ internal static class Portraits
         foreach (var part in target.GetAllInChildren<Renderer>()) Looks.ShowObject(part.Object, force: true);
     }
 
-    /// <summary>Chooses the side from which most of it can be seen, and hides what is still in the way there.</summary>
-    private static Sight Uncover(SceneObject target)
+    /// <summary>Chooses the side from which most of it can be seen, if none is known, and hides what is still in the way there.</summary>
+    private static Sight Uncover(SceneObject target, string? from)
     {
         var parts = target.GetAllInChildren<Renderer>().FindAll(IsDrawn);
         if (parts.Count == 0) throw new JourneyException($"Nothing of {target} is drawn.");
@@ -82,8 +84,8 @@ internal static class Portraits
         var holders = XMLFunctions.Required.Body.Fittings.Where(held => target.IsWithin(held.Fitting)).SelectMany(held => held.Holders).ToArray();
         var others = Main_QX.Required.AllRenderers.Where(other => IsDrawn(other) && !parts.Contains(other)).ToArray();
         var touch = new Touch(parts);
-        var sides = KnownFrom.TryGetValue(UtilityFunctions.getID(target), out var known) ? [known] : Sides;
-        var sights = Array.ConvertAll(sides, side =>
+        var known = from?.Split(',').Select(angle => float.Parse(angle, CultureInfo.InvariantCulture)).ToArray();
+        var sights = Array.ConvertAll(known is [float yaw, float pitch] ? [(yaw, pitch)] : Sides, side =>
             Sight.From(CameraFunctions.PoseToFrame(target, side.Yaw, side.Pitch), parts, others, Stays, touch.IsWith));
         float largest = sights.Max(sight => sight.Area);
         var best = sights.MaxBy(sight => sight.Worth + sight.Area / largest)!;
