@@ -117,9 +117,12 @@ public sealed class Shares(Form whole, IReadOnlyCollection<Shape> members, IRead
     private float LeadOf(BodyPart share, Vector3 point) => LeadsOf(share, point).First();
 
     /// <summary>The leads over all other shares, the least first.</summary>
-    private IEnumerable<float> LeadsOf(BodyPart share, Vector3 point) => members
-        .Where(other => other.Part != share && other.Extent.Grown(Skin).Contains(point))
-        .Select(other => RoomOf(other.Part, point)).Append(float.MaxValue).Order().Select(room => room - RoomOf(share, point));
+    private IEnumerable<float> LeadsOf(BodyPart share, Vector3 point)
+    {
+        float own = RoomOf(share, point);
+        return members.Where(other => other.Part != share && other.Extent.Grown(Skin).Contains(point))
+            .Select(other => RoomOf(other.Part, point)).Append(float.MaxValue).Order().Select(room => room - own);
+    }
 
     private float RoomOf(BodyPart share, Vector3 point) => share.MirrorOf == ""
         ? works[share.Id].DistanceToRoom(whole, point)
