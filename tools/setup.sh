@@ -43,7 +43,19 @@ compile() {
 prepare() {
     [ -z "${VELTIS_NO_BUILD:-}" ] || return 0
     install_packages
-    [ -d "$root/build/resources" ] || echo "Building Veltis for the first time; this takes some minutes." >&2
+    local steps=("${@:2}") making=
+    if [ ! -d "$root/build/resources" ]; then
+        echo "Building Veltis for the first time; this takes some minutes." >&2
+        compile src/Authoring
+        # Most of that time goes into the models, and all else can be compiled meanwhile.
+        dotnet "$(built Authoring)" "$root" "${steps[@]:---without-pictures}" >&2 &
+        making=$!
+        trap "kill $making 2>/dev/null" EXIT
+    fi
     compile "$1"
+    if [ -n "$making" ]; then
+        wait "$making"
+        trap - EXIT
+    fi
     dotnet "$(built Authoring)" "$root" "${@:2}" >&2
 }

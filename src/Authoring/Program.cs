@@ -1,11 +1,15 @@
 using System.Diagnostics;
 using System.Globalization;
+using Authoring.Views;
 
 namespace Authoring;
 
 /// <summary>Turns content/ of the given checkout into build/resources. Further arguments name the only steps that are wanted.</summary>
 internal static class AuthoringProgram
 {
+    /// <summary>In place of steps: all that can be made while the program, which draws the pictures, is still being compiled.</summary>
+    private const string WithoutPictures = "--without-pictures";
+
     private static readonly TimeSpan LongestBuild = TimeSpan.FromMinutes(20);
 
     /// <summary>
@@ -24,6 +28,8 @@ internal static class AuthoringProgram
         try
         {
             IBuildStep[] steps = ContentBuild.FindSteps(content);
+            if (only is [WithoutPictures])
+                only = [.. steps.Where(step => step is not (PhotoStep or IPhotoUser)).Select(step => step.Name)];
             if (only.Except(steps.Select(step => step.Name)).FirstOrDefault() is { } unknown)
                 throw new FormatException(
                     $"There is no step {unknown}. These there are: {string.Join(' ', steps.Select(step => step.Name))}");
