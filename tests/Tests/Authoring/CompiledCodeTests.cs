@@ -36,7 +36,13 @@ public sealed class CompiledCodeTests : WorldTest
         var forms = typeof(Form).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Form))).ToArray();
 
         Assert.NotEmpty(forms);
-        Assert.All(forms, form => Assert.True(mesher.Includes(form.GetMethod(nameof(Form.Distance), [typeof(Vector3)])!), form.Name));
+        Assert.All(forms, form =>
+        {
+            MethodInfo[] measuring = [.. form.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+                .Where(method => method.Name is nameof(Form.Distance) or nameof(Form.DistancesWithin))];
+            Assert.NotEmpty(measuring);
+            Assert.All(measuring, method => Assert.True(mesher.Includes(method), form.Name));
+        });
         Assert.False(mesher.Includes(typeof(HeartSounds).GetMethod(nameof(HeartSounds.Of))!));
     }
 

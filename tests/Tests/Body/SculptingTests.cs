@@ -1,3 +1,4 @@
+using System.Runtime.Intrinsics;
 using Authoring.Body;
 using Authoring.Body.Geometry;
 using Authoring.Body.Sculpting;
@@ -116,6 +117,34 @@ public class SculptingTests
                 float near = work.DistanceWithin(point, limit);
                 Assert.True(distance > limit ? near > limit : MathF.Abs(near - distance) < 0.001f, $"{point}: {near} for {distance} up to {limit}");
             }
+        }
+    }
+
+    /// <summary>Also where one lies near the work and another far from it, and where works that it is made of have a part in common.</summary>
+    [Fact]
+    public void FourPointsAtOnceGetWhatEachGetsAlone()
+    {
+        Sculpture work = Works("""
+            a|add|||b
+            a|add|2|-1|c
+            a|swell|9|3|ball 30,0,0 2,2,2|zone 0,0,1,0|3
+            a|move|9|4,0,0|ball 60,0,0 5,5,5
+            b|add|||d
+            b|keep|2|1|e around f
+            c|add|||d
+            c|keep|1||e around g
+            d|add|||strap 0,1,0 20,0,0,6,2 60,0,10,8,4
+            e|add|||f
+            e|add|||g
+            e|crumple|20|4|
+            f|add|||limb 20,0,0,1 30,0,9,2
+            g|add|||ball 50,0,5 3,2,1 10,20,30
+            """)["a"];
+        for (int i = 0; i < 2000; i++)
+        {
+            Vector3[] points = [.. Enumerable.Range(0, 4).Select(corner => new Vector3(i % 20 * 4 + corner * 9 - 10, i / 20 % 10 * 2 - 9, i / 200 * (corner + 1) - 9))];
+            Vector128<float> distances = work.Distances(new(points[0], points[1], points[2], points[3]));
+            Assert.All(points, (point, corner) => Assert.Equal(work.Distance(point), distances[corner]));
         }
     }
 

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>Turns a sculpture into a surface.</summary>
@@ -66,7 +68,7 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
     public override void Sample(Slice slice) => Parallel.For(0, slice.Height / Block + 1, row =>
     {
         for (int x = 1; x < slice.Width - 1; x += Block)
-            Sample(slice, x, 1 + row * Block, Block);
+            Sample(slice, x, 1 + row * Block, Block, DistanceWithin(Middle(slice, x, 1 + row * Block, Block), FarthestAsked(Block)));
     });
 
     private float DistanceWithin(Vector3 point, float farthest)
@@ -75,23 +77,40 @@ public sealed class Casting(Sculpture work, float cell, Magnifier magnifier) : F
         return work.DistanceWithin(magnifier.ToTrue(point), farthest * shrinkage) / shrinkage;
     }
 
+    private Vector128<float> DistancesWithin(in Quartet points, float farthest)
+    {
+        (Vector3 a, Vector3 b, Vector3 c, Vector3 d) = (points[0], points[1], points[2], points[3]);
+        Vector128<float> shrinkage = Vector128.Create(
+            magnifier.Shrinkage(a), magnifier.Shrinkage(b), magnifier.Shrinkage(c), magnifier.Shrinkage(d));
+        var places = new Quartet(magnifier.ToTrue(a), magnifier.ToTrue(b), magnifier.ToTrue(c), magnifier.ToTrue(d));
+        return work.DistancesWithin(places, farthest * shrinkage) / shrinkage;
+    }
+
+    /// <summary>How near the surface must be to the middle of a square to cross it.</summary>
+    private float Room(int side) => (side - 1) * cell * 0.71f * Caution + cell;
+
+    private float FarthestAsked(int side) => MathF.Max(Room(side), 2 * cell * HighestLevel);
+
+    private static Vector3 Middle(Slice slice, int x, int y, int side) =>
+        (slice.Place(x, y) + slice.Place(Math.Min(x + side, slice.Width - 1) - 1, Math.Min(y + side, slice.Height - 1) - 1)) / 2;
+
     private float Level(float distance) => MathF.Exp(Math.Clamp(-distance / (2 * cell), -HighestLevel, HighestLevel));
 
     /// <summary>A square that the surface cannot cross is filled from its middle; any other is quartered.</summary>
-    private void Sample(Slice slice, int x, int y, int side)
+    private void Sample(Slice slice, int x, int y, int side, float distance)
     {
         int right = Math.Min(x + side, slice.Width - 1), top = Math.Min(y + side, slice.Height - 1), half = side / 2;
         if (x >= right || y >= top)
             return;
-        float room = (side - 1) * cell * 0.71f * Caution + cell;
-        float distance = DistanceWithin((slice.Place(x, y) + slice.Place(right - 1, top - 1)) / 2, MathF.Max(room, 2 * cell * HighestLevel));
-        if (side == 1 || MathF.Abs(distance) > room)
+        if (side == 1 || MathF.Abs(distance) > Room(side))
         {
             for (int row = y; row < top; row++)
                 slice.PaddedRow(row)[x..right].Fill(Level(distance));
             return;
         }
+        Vector128<float> distances = DistancesWithin(new(Middle(slice, x, y, half), Middle(slice, x + half, y, half),
+            Middle(slice, x, y + half, half), Middle(slice, x + half, y + half, half)), FarthestAsked(half));
         for (int quarter = 0; quarter < 4; quarter++)
-            Sample(slice, x + quarter % 2 * half, y + quarter / 2 * half, half);
+            Sample(slice, x + quarter % 2 * half, y + quarter / 2 * half, half, distances[quarter]);
     }
 }

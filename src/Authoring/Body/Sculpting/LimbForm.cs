@@ -1,7 +1,9 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>A round limb of changing girth along a smooth curve: a finger, the rim of an ear, a crease.</summary>
-public sealed class LimbForm : Form
+public sealed class LimbForm : QuartetForm
 {
     private const int StepsInSpan = 5;
 
@@ -22,14 +24,12 @@ public sealed class LimbForm : Form
         Extent = knots.Aggregate(Bounds.Empty, (box, knot) => box.Including(new Bounds(knot.Place, knot.Place).Grown(knot.Radius)));
     }
 
-    public override float Distance(Vector3 point) => DistanceWithin(point, float.PositiveInfinity);
-
-    public override float DistanceWithin(Vector3 point, float farthest)
+    public override Vector128<float> DistancesWithin(in Quartet points, Vector128<float> farthest)
     {
-        float least = farthest + Rounding;
+        Vector128<float> least = farthest + Vector128.Create(Rounding);
         foreach (ref readonly Cone cone in cones.AsSpan())
-            if (cone.MayBeNearer(point, least))
-                least = float.MinNative(least, cone.Distance(point));
+            if (cone.MayBeNearer(points, least) is var nearer && nearer != default)
+                least = Vector128.ConditionalSelect(nearer, Vector128.MinNative(least, cone.Distance(points)), least);
         return least;
     }
 
@@ -49,18 +49,22 @@ public sealed class LimbForm : Form
             reach = length / 2 + MathF.Max(fromRadius, toRadius) + Rounding;
         }
 
-        public bool MayBeNearer(Vector3 point, float least) =>
-            least + reach is > 0 and float room && Vector3.DistanceSquared(point, middle) < room * room;
-
-        public float Distance(Vector3 point)
+        public Vector128<float> MayBeNearer(in Quartet points, Vector128<float> least)
         {
-            Vector3 offset = point - from;
-            float along = Vector3.Dot(offset, span) / length;
+            Vector128<float> room = least + Vector128.Create(reach);
+            return Vector128.GreaterThan(room, default) & Vector128.LessThan((points - middle).LengthSquared(), room * room);
+        }
+
+        public Vector128<float> Distance(in Quartet points)
+        {
+            Quartet offset = points - from;
+            Vector128<float> along = offset.Dot(span) / length;
 
             // The nearest of the spheres lies toward the thick end.
-            along += taper * MathF.Sqrt(MathF.Max(0, offset.LengthSquared() - along * along) / narrowing);
-            float share = Math.Clamp(along / length, 0, 1);
-            return (offset - span * share).Length() - float.Lerp(fromRadius, toRadius, share);
+            along += taper * Vector128.Sqrt(Vector128.MaxNative(default, offset.LengthSquared() - along * along) / narrowing);
+            Vector128<float> share = Vector128.MinNative(Vector128.MaxNative(along / length, default), Vector128<float>.One);
+            return (offset - new Quartet(share * span.X, share * span.Y, share * span.Z)).Length()
+                - Vector128.Lerp(Vector128.Create(fromRadius), Vector128.Create(toRadius), share);
         }
     }
 }

@@ -1,7 +1,9 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>A form that was made around the origin: stretched, turned about x, y and z, and set in its place.</summary>
-public sealed class PlacedForm : Form
+public sealed class PlacedForm : QuartetForm
 {
     private readonly Form form;
     private readonly Matrix4x4 back;
@@ -18,8 +20,7 @@ public sealed class PlacedForm : Form
             box.Including(Vector3.Transform(form.WholeExtent.Min + form.WholeExtent.Size * CubeSheets.Corners[corner], there)));
     }
 
-    public override float Distance(Vector3 point) => DistanceWithin(point, float.PositiveInfinity);
-
-    public override float DistanceWithin(Vector3 point, float farthest) =>
-        form.DistanceWithin(Vector3.Transform(point, back), farthest / leastStretch) * leastStretch;
+    public override Vector128<float> DistancesWithin(in Quartet points, Vector128<float> farthest) => form.DistancesWithin(
+        new(Vector3.Transform(points[0], back), Vector3.Transform(points[1], back), Vector3.Transform(points[2], back), Vector3.Transform(points[3], back)),
+        farthest / leastStretch) * leastStretch;
 }

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>
@@ -6,7 +8,7 @@ namespace Authoring.Body.Sculpting;
 /// </summary>
 internal readonly struct Reach
 {
-    private readonly Vector4 min, max;
+    private readonly Vector3 min, max;
 
     /// <summary>It ends at <c>share</c> of the distance to the work, and <c>margin</c>, from the box.</summary>
     private readonly float share, margin;
@@ -20,21 +22,21 @@ internal readonly struct Reach
             _ => 0,
         };
         bool isMasked = share == 0 && stroke.Within is not null;
-        margin = isMasked ? stroke.Fade : stroke.Tool == Tool.Swell ? stroke.Soft : stroke.ReachAt(0);
+        margin = isMasked ? stroke.Fade : stroke.Tool == Tool.Swell ? stroke.Soft : stroke.ReachAt(default)[0];
         Bounds box = (isMasked ? stroke.Within! : stroke.Form).WholeExtent;
-        (min, max) = (box.Min.AsVector4(), box.Max.AsVector4());
+        (min, max) = (box.Min, box.Max);
     }
 
     /// <summary>Where a form leaves its mark in part or whole.</summary>
     public Reach(Form form, float fade)
     {
-        (min, max) = (form.WholeExtent.Min.AsVector4(), form.WholeExtent.Max.AsVector4());
+        (min, max) = (form.WholeExtent.Min, form.WholeExtent.Max);
         margin = fade;
     }
 
-    public bool Holds(Vector4 point, float distance)
+    public Vector128<float> Holds(in Quartet points, Vector128<float> distances)
     {
-        float farthest = MathF.Max(0, share * distance + margin);
-        return (point - Vector4.ClampNative(point, min, max)).LengthSquared() <= farthest * farthest;
+        Vector128<float> farthest = Vector128.MaxNative(share * distances + Vector128.Create(margin), default);
+        return Vector128.LessThanOrEqual((points - points.Within(min, max)).LengthSquared(), farthest * farthest);
     }
 }

@@ -1,7 +1,9 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>Strokes worked one after another on the left side of the body, and mirrored to the right.</summary>
-public sealed class Sculpture : Form
+public sealed class Sculpture : QuartetForm
 {
     /// <summary>The distance to a work that has not been begun.</summary>
     private const float Nothing = 1000;
@@ -19,6 +21,13 @@ public sealed class Sculpture : Form
     private readonly float slack;
 
     private readonly bool mirrored;
+
+    [ThreadStatic]
+    private static Memory? memory;
+
+    private static int count;
+
+    private readonly int number = Interlocked.Increment(ref count);
 
     public Sculpture(Stroke[] strokes)
     {
@@ -45,21 +54,50 @@ public sealed class Sculpture : Form
 
     public override Bounds WholeExtent { get; }
 
-    public override float Clearance(Vector3 point) => base.Clearance(Folded(point));
-
     public override float Distance(Vector3 point) =>
         DistanceWithin(point, Near) is <= Near and float distance ? distance : DistanceWithin(point, float.PositiveInfinity);
 
-    public override float DistanceWithin(Vector3 point, float farthest)
+    public override Vector128<float> Clearances(in Quartet points) => base.Clearances(Folded(points));
+
+    public override Vector128<float> Distances(in Quartet points)
     {
-        point = Unmoved(point);
-        Vector4 place = point.AsVector4();
-        farthest = IsBlended(place) ? float.PositiveInfinity : farthest + slack;
-        float distance = Nothing;
+        Vector128<float> near = Vector128.Create(Near), distances = DistancesWithin(points, near), known = Vector128.LessThanOrEqual(distances, near);
+        return ~known == default ? distances : Vector128.ConditionalSelect(known, distances,
+            DistancesWithin(points, Quartet.Asked(~known, Vector128.Create(float.PositiveInfinity))));
+    }
+
+    public override Vector128<float> DistancesWithin(in Quartet points, Vector128<float> farthest)
+    {
+        Memory memory = Sculpture.memory ??= new Memory();
+        ref Answer answer = ref memory.Answers[number % memory.Answers.Length];
+        if (memory.Depth == 0)
+            memory.Question++;
+        Answer known = answer.Work == this && answer.Question == memory.Question && answer.Points == points ? answer
+            : new Answer(this, memory.Question, points, Vector128.Create(Quartet.Unasked), default);
+        Vector128<float> missing = Vector128.GreaterThan(farthest, known.Farthest);
+        if (missing == default)
+            return known.Distances;
+        memory.Depth++;
+        Vector128<float> distances = Vector128.ConditionalSelect(missing, Measure(points, Quartet.Asked(missing, farthest)), known.Distances);
+        memory.Depth--;
+        answer = known with { Farthest = Vector128.Max(farthest, known.Farthest), Distances = distances };
+        return distances;
+    }
+
+    private Vector128<float> Measure(in Quartet points, Vector128<float> farthest)
+    {
+        Quartet places = Unmoved(points);
+        Vector128<float> asked = Quartet.IsAsked(farthest), shown = default;
+
+        // Where a stroke is laid on in part, what was there before shows through however far away it is.
+        foreach (ref readonly Reach reach in blended.AsSpan())
+            shown |= reach.Holds(places, default);
+        farthest = Vector128.ConditionalSelect(asked & shown, Vector128.Create(float.PositiveInfinity), farthest + Vector128.Create(slack));
+        Vector128<float> distances = Vector128.Create(Nothing);
         for (int i = 0; i < shaping.Length; i++)
-            if (reaches[i].Holds(place, MathF.Min(distance, farthest)))
-                distance = shaping[i].Apply(point, distance, farthest);
-        return distance;
+            if ((asked & reaches[i].Holds(places, Vector128.MinNative(distances, farthest))) is var held && held != default)
+                distances = shaping[i].Apply(places, distances, Quartet.Asked(held, farthest));
+        return distances;
     }
 
     /// <summary>
@@ -69,7 +107,8 @@ public sealed class Sculpture : Form
     {
         float distance = -Nothing;
         foreach (Stroke stroke in shaping.Where(stroke => stroke.Form != whole && stroke.Tool != Tool.Hollow))
-            distance = stroke is { Tool: Tool.Add, Form: Sculpture part } && part.IsMadeOf(whole) ? part.DistanceToRoom(whole, point) : stroke.Apply(point, distance);
+            distance = stroke is { Tool: Tool.Add, Form: Sculpture part } && part.IsMadeOf(whole) ? part.DistanceToRoom(whole, point)
+                : stroke.Apply(new(point), Vector128.Create(distance), Quartet.Only(float.PositiveInfinity))[0];
         return distance;
     }
 
@@ -93,7 +132,7 @@ public sealed class Sculpture : Form
 
     /// <summary>The parcel of space that falls to one of the works that this one is made of.</summary>
     public Form Around(Sculpture part) => shaping.Any(stroke => stroke.Form == part)
-        ? new ParcelForm(part, [.. shaping.Select(stroke => stroke.Form).Where(form => form != part)], Unmoved)
+        ? new ParcelForm(part, [.. shaping.Select(stroke => stroke.Form).Where(form => form != part)], this)
         : throw new FormatException("The work after \"around\" must be a part of the one before it.");
 
     /// <summary>Lays this work's colours, and those of the works that it is made of, over what a point has.</summary>
@@ -112,15 +151,6 @@ public sealed class Sculpture : Form
                 point = ((Sculpture)stroke.Form).Coloured(point with { Position = place }, fromNear) with { Position = point.Position };
         }
         return point;
-    }
-
-    /// <summary>Where a stroke is laid on in part, what was there before shows through however far away it is.</summary>
-    private bool IsBlended(Vector4 place)
-    {
-        foreach (ref readonly Reach reach in blended.AsSpan())
-            if (reach.Holds(place, 0))
-                return true;
-        return false;
     }
 
     private static Bounds ExtentOf(Stroke[] strokes, Func<Form, Bounds> extentOf)
@@ -144,13 +174,41 @@ public sealed class Sculpture : Form
     /// <summary>Whether it begins with another work, or with one that does.</summary>
     private bool IsMadeOf(Form whole) => shaping.Any(stroke => stroke.Form == whole || stroke.Form is Sculpture part && part.IsMadeOf(whole));
 
+    private Quartet Folded(in Quartet points) => mirrored ? points with { X = Vector128.Abs(points.X) } : points;
+
     private Vector3 Folded(Vector3 point) => mirrored ? point with { X = MathF.Abs(point.X) } : point;
 
-    private Vector3 Unmoved(Vector3 point)
+    /// <summary>From where a point is to where the work was drawn, before strokes moved it.</summary>
+    public Quartet Unmoved(in Quartet points)
+    {
+        if (moves.Length == 0)
+            return Folded(points);
+        Memory memory = Sculpture.memory ??= new Memory();
+        if (memory.Moved.Work != this || memory.Moved.From != points)
+            memory.Moved = (this, points, points == new Quartet(points[0]) ? new(Unmoved(points[0]))
+                : new(Unmoved(points[0]), Unmoved(points[1]), Unmoved(points[2]), Unmoved(points[3])));
+        return memory.Moved.To;
+    }
+
+    public Vector3 Unmoved(Vector3 point)
     {
         point = Folded(point);
         foreach (Stroke move in moves)
             point -= move.Shift(point);
         return point;
+    }
+
+    private readonly record struct Answer(Sculpture? Work, long Question, Quartet Points, Vector128<float> Farthest, Vector128<float> Distances);
+
+    /// <summary>
+    /// What the works that a work is made of have answered on this thread. Those that several of them share, as all gyri do the hemisphere, are
+    /// asked again and again about one place. It ends with the question: what came before must not show in an answer.
+    /// </summary>
+    private sealed class Memory
+    {
+        public readonly Answer[] Answers = new Answer[256];
+        public long Question;
+        public int Depth;
+        public (Sculpture? Work, Quartet From, Quartet To) Moved;
     }
 }

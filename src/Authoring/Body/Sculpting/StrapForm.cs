@@ -1,7 +1,9 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>A limb of oval section, such as a rib. Its width lies as nearly along one direction as its course allows.</summary>
-public sealed class StrapForm : Form
+public sealed class StrapForm : QuartetForm
 {
     private const int StepsInSpan = 5;
 
@@ -19,12 +21,12 @@ public sealed class StrapForm : Form
         Extent = pieces.Aggregate(Bounds.Empty, (box, piece) => box.Including(new Bounds(piece.Middle, piece.Middle).Grown(piece.Reach)));
     }
 
-    public override float Distance(Vector3 point)
+    public override Vector128<float> DistancesWithin(in Quartet points, Vector128<float> farthest)
     {
-        float least = float.MaxValue;
+        Vector128<float> least = Quartet.Asked(Quartet.IsAsked(farthest), Vector128.Create(float.MaxValue));
         foreach (Piece piece in pieces)
-            if (Vector3.Distance(point, piece.Middle) - piece.Reach < least)
-                least = float.MinNative(least, piece.Distance(point));
+            if (Vector128.LessThan((points - piece.Middle).Length() - Vector128.Create(piece.Reach), least) is var nearer && nearer != default)
+                least = Vector128.ConditionalSelect(nearer, Vector128.MinNative(least, piece.Distance(points)), least);
         return least;
     }
 
@@ -36,13 +38,15 @@ public sealed class StrapForm : Form
         public Vector3 Middle { get; } = (from + to) / 2;
         public float Reach { get; } = Vector3.Distance(from, to) / 2 + MathF.Max(fromSize.Length(), toSize.Length());
 
-        public float Distance(Vector3 point)
+        public Vector128<float> Distance(in Quartet points)
         {
-            Vector3 offset = point - from;
-            float ahead = Vector3.Dot(offset, along), within = Math.Clamp(ahead, 0, length);
-            Vector2 size = Vector2.Lerp(fromSize, toSize, within / length);
-            var local = new Vector3(Vector3.Dot(offset, across), Vector3.Dot(offset, Vector3.Cross(along, across)), ahead - within);
-            return BallForm.Distance(local, new Vector3(size, (size.X + size.Y) / 2));
+            Quartet offset = points - from;
+            Vector128<float> ahead = offset.Dot(along);
+            Vector128<float> within = Vector128.MinNative(Vector128.MaxNative(ahead, default), Vector128.Create(length)), share = within / length;
+            Vector128<float> width = Vector128.Lerp(Vector128.Create(fromSize.X), Vector128.Create(toSize.X), share);
+            Vector128<float> thickness = Vector128.Lerp(Vector128.Create(fromSize.Y), Vector128.Create(toSize.Y), share);
+            var local = new Quartet(offset.Dot(across), offset.Dot(Vector3.Cross(along, across)), ahead - within);
+            return BallForm.Distances(local, width, thickness, (width + thickness) / 2);
         }
     }
 }

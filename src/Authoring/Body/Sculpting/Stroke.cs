@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body.Sculpting;
 
 /// <summary>Those before <c>Move</c> change the distance to the work; the others act on the finished one.</summary>
@@ -19,34 +21,62 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
         return paint with { W = paint.W * Strength(point) };
     }
 
-    /// <summary>The distance to the work after this stroke, given that before it. What is larger than <paramref name="farthest"/> need not be true.</summary>
-    public float Apply(Vector3 point, float before, float farthest = float.PositiveInfinity)
+    /// <summary>
+    /// The distances to the work after this stroke, given those before it. What is larger than <paramref name="farthest"/> need not be true.
+    /// </summary>
+    public Vector128<float> Apply(in Quartet points, Vector128<float> before, Vector128<float> farthest)
     {
-        float share = Form.Clearance(point) is > 0 and float clearance && clearance > ReachAt(before) ? 0 : IsJoint ? 1 : Mask(point);
-        if (share == 0)
+        Vector128<float> clearance = Form.Clearances(points);
+        Vector128<float> asked = Vector128.AndNot(Quartet.IsAsked(farthest),
+            Vector128.GreaterThan(clearance, default) & Vector128.GreaterThan(clearance, ReachAt(before)));
+        Vector128<float> share = IsJoint || Within is null || asked == default ? Vector128<float>.One : Cover(Within, Fade, points, asked);
+        asked = Vector128.AndNot(asked, Vector128.Equals(share, default));
+        if (asked == default)
             return before;
-        float after = Tool switch
+        Vector128<float> soft = Vector128.Create(Soft), amount = Vector128.Create(Amount.X);
+        Vector128<float> after = Tool switch
         {
-            Tool.Add => SoftMin(before, Grown(point, MathF.Min(before, farthest) + Soft)),
-            Tool.Cut or Tool.Fit => -SoftMin(-before, Grown(point, Soft - before)),
-            Tool.Keep => -SoftMin(-before, -Grown(point, farthest)),
-            Tool.Meet => -SoftMin(-before, (Grown(point, 2 * Soft - before) - before) / 2),
-            Tool.Replace => Grown(point, farthest),
-            Tool.Hollow => -SoftMin(-before, before + Amount.X),
-            Tool.Roughen => before - Amount.X * Ripple(point * (MathF.Tau / Soft)),
-            _ => before - Amount.X * Cover(Form, Soft, point),
+            Tool.Add => SoftMin(before, Grown(points, Vector128.Min(before, farthest) + soft, asked), Soft),
+            Tool.Cut or Tool.Fit => -SoftMin(-before, Grown(points, soft - before, asked), Soft),
+            Tool.Keep => -SoftMin(-before, -Grown(points, farthest, asked), Soft),
+            Tool.Meet => -SoftMin(-before, (Grown(points, 2 * soft - before, asked) - before) / 2, Soft),
+            Tool.Replace => Grown(points, farthest, asked),
+            Tool.Hollow => -SoftMin(-before, before + amount, Soft),
+            Tool.Roughen => before - amount * Vector128.Create(RippleAt(points[0]), RippleAt(points[1]), RippleAt(points[2]), RippleAt(points[3])),
+            _ => before - amount * Cover(Form, Soft, points, asked),
         };
-        return share == 1 ? after : float.Lerp(before, after, share);
+        after = Vector128.ConditionalSelect(Vector128.Equals(share, Vector128<float>.One), after, Vector128.Lerp(before, after, share));
+        return Vector128.ConditionalSelect(asked, after, before);
     }
 
     /// <summary>How far outside the form the stroke still changes a work whose surface is so far away.</summary>
-    public float ReachAt(float distance) => Tool switch
+    public Vector128<float> ReachAt(Vector128<float> distance) => Tool switch
     {
-        Tool.Add => distance + Soft + Amount.X,
-        Tool.Cut or Tool.Fit => Soft - distance + Amount.X,
-        Tool.Meet => 2 * Soft - distance + Amount.X,
-        _ => float.PositiveInfinity,
+        Tool.Add => distance + Vector128.Create(Soft) + Vector128.Create(Amount.X),
+        Tool.Cut or Tool.Fit => Vector128.Create(Soft) - distance + Vector128.Create(Amount.X),
+        Tool.Meet => Vector128.Create(2 * Soft) - distance + Vector128.Create(Amount.X),
+        _ => Vector128.Create(float.PositiveInfinity),
     };
+
+    private Vector128<float> Grown(in Quartet points, Vector128<float> farthest, Vector128<float> asked) =>
+        Form.DistancesWithin(points, Quartet.Asked(asked, farthest + Vector128.Create(Amount.X))) - Vector128.Create(Amount.X);
+
+    private static Vector128<float> Cover(Form form, float soft, in Quartet points, Vector128<float> asked)
+    {
+        Vector128<float> clearance = form.Clearances(points), from = Vector128.Create(soft + 1e-3f);
+        asked = Vector128.AndNot(asked, Vector128.GreaterThan(clearance, Vector128.Create(soft)));
+        if (asked == default)
+            return default;
+        Vector128<float> distance = Vector128.Max(clearance, form.DistancesWithin(points, Quartet.Asked(asked, from)));
+        Vector128<float> t = Vector128.Min(Vector128.Max((distance - from) / -from, default), Vector128<float>.One);
+        return asked & (t * t * (Vector128.Create(3f) - 2 * t));
+    }
+
+    public static Vector128<float> SoftMin(Vector128<float> a, Vector128<float> b, float soft)
+    {
+        Vector128<float> overlap = Vector128.Max(Vector128.Create(soft) - Vector128.Abs(a - b), default) / (soft + 1e-6f);
+        return Vector128.Min(a, b) - overlap * overlap * overlap * soft / 6;
+    }
 
     /// <summary>1 inside the form, falling to 0 at <c>Soft</c> outside it.</summary>
     public float Strength(Vector3 point) => Cover(Form, Soft, point) is > 0 and float cover ? cover * Mask(point) : 0;
@@ -62,11 +92,9 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
 
     private float Mask(Vector3 point) => Within is null ? 1 : Cover(Within, Fade, point);
 
-    private float Grown(Vector3 point, float farthest) => Form.DistanceWithin(point, farthest + Amount.X) - Amount.X;
+    private static float Cover(Form form, float soft, Vector3 point) => Cover(form, soft, new(point), Quartet.IsAsked(Quartet.Only(0)))[0];
 
-    private static float Cover(Form form, float soft, Vector3 point) =>
-        form.Clearance(point) is var clearance && clearance > soft ? 0
-        : Numbers.Ease(soft + 1e-3f, 0, MathF.Max(clearance, form.DistanceWithin(point, soft + 1e-3f)));
+    private float RippleAt(Vector3 point) => Ripple(point * (MathF.Tau / Soft));
 
     /// <summary>Waves of unlike lengths and directions, which add up to no pattern that the eye finds. From -1 to 1.</summary>
     private static float Ripple(Vector3 p) =>
@@ -78,6 +106,4 @@ public sealed record Stroke(Tool Tool, Form Form, float Soft, Vector4 Amount, Fo
         float overlap = MathF.Max(soft - MathF.Abs(a - b), 0) / (soft + 1e-6f);
         return MathF.Min(a, b) - overlap * overlap * overlap * soft / 6;
     }
-
-    private float SoftMin(float a, float b) => SoftMin(a, b, Soft);
 }
