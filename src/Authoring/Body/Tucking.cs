@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Authoring.Body;
 
 /// <summary>
@@ -22,7 +24,7 @@ public sealed class Tucking(Cover cover, bool isLaid)
     public Surface? Tuck(Surface original)
     {
         Surface surface = Surface.Join([original]);
-        List<float> heights = surface.Points.ConvertAll(point => cover.Height(point.Position));
+        List<float> heights = cover.HeightsOf(surface.Points);
         bool pressed = heights.Max() > -untouched;
         if (pressed)
             Press(surface, heights);
@@ -84,8 +86,10 @@ public sealed class Tucking(Cover cover, bool isLaid)
                     splitter.Mark(from, to, 0.5f);
                 if (from > to || length < ShortestEdge || heights[from] + heights[to] + length < -2 * shallowest)
                     continue;
-                foreach (float share in (ReadOnlySpan<float>)[0.5f, 0.25f, 0.75f])
-                    if (cover.Height(Vector3.Lerp(surface.At(from), surface.At(to), share)) > -ShallowestEdge)
+                Vector3 At(float share) => Vector3.Lerp(surface.At(from), surface.At(to), share);
+                Vector128<float> between = cover.Heights(new(At(0.5f), At(0.25f), At(0.75f), At(0.75f)));
+                foreach ((int i, float share) in (ReadOnlySpan<(int, float)>)[(0, 0.5f), (1, 0.25f), (2, 0.75f)])
+                    if (between[i] > -ShallowestEdge)
                         splitter.Mark(from, to, share);
             }
         }
